@@ -1,0 +1,8 @@
+// Every call that the demo server knows, by path.
+import type { Calls } from './call'
+import { frame, openFrameCalls } from './frame'
+
+export const calls: Calls = { ...frame }
+
+/** Calls that the app sends without the identity fields, or before anyone has signed in. */
+export const openCalls = new Set<string>([...openFrameCalls])

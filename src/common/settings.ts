@@ -1,0 +1,35 @@
+// Everything that differs from one enterprise's installation to the next. Each value can be given when the app is
+// built, as an environment variable of the same name (or in `.env.local`); the defaults fit the demo server.
+const env = import.meta.env
+
+/** Server base address, ending with "/". */
+export const basePath: string = env.APP_BASE_PATH ?? '/'
+/** File-host base address; a stored file's path follows it directly. */
+export const baseImgPath: string = env.APP_FILE_PATH ?? '/FennoryFile'
+/** Update-notice service address, ending with "/", and the code under which it knows this app. */
+export const projectManagerUrl: string = env.APP_UPDATE_NOTICE_PATH ?? '/kv-projectManage/'
+export const projectCode: string = env.APP_PROJECT_CODE ?? 'valdro-safety'
+
+/** RSA public key (SubjectPublicKeyInfo, base64) for the sign-in text, and the two markers inside that text. */
+export const publicKey: string = env.APP_PUBLIC_KEY ?? 
+  'MIGfMA0GCSqGSIb3DQEBAQUAA4GNADCBiQKBgQDPLe89Y7cIlkd+r5Z6IxsMgmU4yqK7xdZeUTIQPf4jiZ7LtnUvMoHI6BtsBtPfjCe1jLyAKT8iqV/Lz0mXMPZLGeqiCUQSazfBn2u0Xuk+mk9zCQguNUPhJKm0pm0edkwy3OemlR/eeuLn0chpJcycU+/qHqta1lCVz8LywRxXqwIDAQAB'
+export const clientMarker: string = env.APP_CLIENT_MARKER ?? 'fieldsafety'
+export const shortMarker: string = env.APP_SHORT_MARKER ?? 'pw'
+
+/** Where a newer version of the app is fetched, by phone brand. */
+export const stores = {
+  xiaomi: env.APP_STORE_XIAOMI ?? 'https://xiaomi.store.example/valdro-safety',
+  vivo: env.APP_STORE_VIVO ?? 'https://vivo.store.example/valdro-safety',
+  market: env.APP_STORE_MARKET ?? 'market://details?id=com.valdro.safety',
+  package: env.APP_STORE_PACKAGE ?? 'https://download.valdro.example/valdro-safety.apk',
+  apple: env.APP_STORE_APPLE ?? 'https://apple.store.example/valdro-safety',
+} satisfies Record<string, string>
+
+/** Parents of the server's fixed dictionaries. */
+export const dictionaries = {
+  hazardLevel: env.APP_DICTIONARY_HAZARD_LEVEL ?? '5e7cf8620ba54ad89719d0be62133c7a',
+  hazardCategory: env.APP_DICTIONARY_HAZARD_CATEGORY ?? 'ec1d6dcfd0f2438a88968feea542eab0',
+  hazardType: env.APP_DICTIONARY_HAZARD_TYPE ?? '3babc15144444bdc8d763d0af2bdfff8',
+  checklistType: env.APP_DICTIONARY_CHECKLIST_TYPE ?? '4a3d0d99b0ea4e268c11dd0b18866917',
+  checkPeriod: env.APP_DICTIONARY_CHECK_PERIOD ?? 'f60cf0e8315b4993b6d6049dd29f2ba5',
+} satisfies Record<string, string>

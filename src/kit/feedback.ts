@@ -1,0 +1,70 @@
+// What the app tells the user above any page: a short text, a question, and that it is working.
+import { reactive, shallowReactive } from 'vue'
+
+interface Toast { text: string, success: boolean }
+export interface Question {
+  title?: string
+  message: string
+  confirm?: string
+  /** The cancel button's text; false leaves the button out. */
+  cancel?: string | false
+}
+/** "back": closed with the back key. */
+export type Answer = 'confirm' | 'cancel' | 'back'
+
+export const shown = reactive({ toast: undefined as Toast | undefined })
+export const questions = shallowReactive<(Question & { answer: (answer: Answer) => void })[]>([])
+export const workTexts = shallowReactive<{ text: string }[]>([])
+
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Shows a text, in place of the one before; resolves when its time is over. */
+export function toast(text: string, ms = 1500, { success = false } = {}): Promise<void> {
+  clearTimeout(toastTimer)
+  shown.toast = text ? { text, success } : undefined
+  toastTimer = setTimeout(() => { shown.toast = undefined }, ms)
+  return new Promise(resolve => setTimeout(resolve, ms))
+}
+
+export const dialog = {
+  /** Asks a question above everything else. */
+  open(question: Question): Promise<Answer> {
+    return new Promise(resolve => {
+      const entry = {
+        ...question,
+        answer(answer: Answer) {
+          questions.splice(questions.indexOf(entry), 1)
+          resolve(answer)
+        },
+      }
+      questions.push(entry)
+    })
+  },
+
+  /** True when the user confirms. */
+  async ask(question: Question | string): Promise<boolean> {
+    return await dialog.open(typeof question === 'string' ? { message: question } : question) === 'confirm'
+  },
+
+  /** Tells something that has to be read. */
+  async tell(message: string, title?: string): Promise<void> {
+    await dialog.open({ title, message, cancel: false })
+  },
+
+  /** The back key closes the question on top. */
+  takeBackKey(): boolean {
+    const top = questions.at(-1)
+    top?.answer('back')
+    return Boolean(top)
+  },
+}
+
+/** Shows that the app is working, until the returned function is called. */
+export function loading(text: string): () => void {
+  const entry = { text }
+  workTexts.push(entry)
+  return () => {
+    const place = workTexts.indexOf(entry)
+    if (place >= 0) workTexts.splice(place, 1)
+  }
+}

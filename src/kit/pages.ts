@@ -1,0 +1,238 @@
+// The page stack: which pages are open, how a page moves on, and what the back key does.
+import { type Component, inject, type InjectionKey, onMounted, onScopeDispose, shallowReactive, watch } from 'vue'
+import { dialog } from './feedback'
+
+export type Query = Record<string, string>
+export type QueryValues = Record<string, string | number | boolean | null | undefined>
+type Answered = (answer: unknown) => void
+type BackKey = () => boolean | void
+
+interface App {
+  /** The page that the app starts with; its back key leaves the app. */
+  entry: string
+  /** Where the back key leads from a page that has none below it. */
+  home: string
+  /** Loads a route's page; undefined for a route that the app doesn't have. */
+  load: (route: string) => Promise<Component> | undefined
+  /** Whether the route may be shown now; if not, the entry page opens and the route waits for `openWaiting`. */
+  mayOpen: (route: string) => boolean
+  quit: () => void
+}
+
+let app: App
+let opened = 0
+const stack = shallowReactive<Page[]>([])
+export const openPages: readonly Page[] = stack
+export const loadPage = (route: string) => app.load(route)
+
+/** One open page. It moves the app only while it is open, and opens pages only while it is on top. */
+export class Page {
+  readonly id = ++opened
+  /** The refresh mark: a page above has saved something. */
+  initflag = false
+  closed = false
+  /** A save, signature or delete is on its way; the back key then asks first. */
+  working = false
+  readonly backKeys: BackKey[] = []
+  private readonly closers: (() => void)[] = []
+
+  constructor(readonly route: string, readonly query: Query, private readonly answered?: Answered) {}
+
+  get visible() { return stack.at(-1) === this }
+
+  open(route: string, query?: QueryValues, answered?: Answered) {
+    if (this.visible) push(route, query, answered)
+  }
+
+  replace(route: string, query?: QueryValues) {
+    if (!this.visible) return
+    closeAll(stack.splice(-1))
+    push(route, query)
+  }
+
+  restart(route: string, query?: QueryValues) {
+    if (!this.closed) restartAt(route, query)
+  }
+
+  /** Closes this page, and `steps - 1` pages below it. */
+  back(steps = 1) {
+    if (this.closed) return
+    const place = stack.indexOf(this)
+    const lowest = Math.max(place - steps + 1, 0)
+    if (lowest === 0 && place === stack.length - 1) return restartAt(app.home)
+    closeAll(stack.splice(lowest, place - lowest + 1))
+    showAddress()
+  }
+
+  /** Leaves for a certain page: back to it if it is open below, else in this page's place. */
+  backTo(route: string) {
+    const steps = stack.indexOf(this) - stack.findLastIndex(page => page.route === route)
+    if (steps <= stack.indexOf(this)) this.back(steps)
+    else this.replace(route)
+  }
+
+  /** Sets the refresh mark on the page it returns to, and goes back. */
+  goback(steps = 1) {
+    const below = stack[stack.indexOf(this) - steps]
+    if (below && !this.closed) below.initflag = true
+    this.back(steps)
+  }
+
+  /** Hands something to the page that opened this one. */
+  answer(answer: unknown) {
+    if (!this.closed) this.answered?.(answer)
+  }
+
+  /** True once after a page above has saved something. */
+  takeMark() {
+    const marked = this.initflag
+    this.initflag = false
+    return marked
+  }
+
+  /** Does something a little later, unless the page has closed by then. */
+  after(ms: number, act: () => void) {
+    setTimeout(() => { if (!this.closed) act() }, ms)
+  }
+
+  /** Runs when the page closes. */
+  whenClosed(act: () => void) {
+    this.closers.push(act)
+  }
+
+  static close(page: Page) {
+    page.closed = true
+    for (const act of page.closers) act()
+  }
+}
+
+const closeAll = (pages: Page[]) => pages.forEach(Page.close)
+
+const asQuery = (values: QueryValues = {}): Query =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null).map(([name, value]) => [name, String(value)]))
+
+let waiting: { route: string, query: Query } | undefined
+
+function push(route: string, values?: QueryValues, answered?: Answered) {
+  const query = asQuery(values)
+  if (app.mayOpen(route)) {
+    stack.push(new Page(route, query, answered))
+  } else {
+    waiting = { route, query }
+    if (stack.at(-1)?.route !== app.entry) stack.push(new Page(app.entry, {}))
+  }
+  showAddress()
+}
+
+export function restartAt(route: string, query?: QueryValues) {
+  closeAll(stack.splice(0))
+  push(route, query)
+}
+
+/** Opens the page that had to wait for the sign-in, if there is one. */
+export function openWaiting() {
+  const next = waiting
+  waiting = undefined
+  if (next && next.route !== app.home) push(next.route, next.query)
+}
+
+// --- The page in its components
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page that a component stands on. */
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('usePage() belongs into the setup of a component on a page')
+  return page
+}
+
+/** Runs when the page is first shown, and each time it is shown again. */
+export function onShow(act: () => void) {
+  const page = usePage()
+  onMounted(() => { if (page.visible) act() })
+  watch(() => page.visible, visible => { if (visible) act() }, { flush: 'post' })
+}
+
+/** Repeats something while the page is shown. */
+export function every(ms: number, act: () => void) {
+  const page = usePage()
+  let timer: ReturnType<typeof setInterval> | undefined
+  const stop = () => clearInterval(timer)
+  watch(() => page.visible, visible => { stop(); if (visible) timer = setInterval(act, ms) }, { immediate: true })
+  onScopeDispose(stop)
+}
+
+/** Gives the back key to a component first; it returns true when it has used the key. */
+export function onBackKey(act: BackKey) {
+  const { backKeys } = usePage()
+  backKeys.push(act)
+  onScopeDispose(() => backKeys.splice(backKeys.indexOf(act), 1))
+}
+
+// --- The back key and the address
+
+export async function pressBack() {
+  const page = stack.at(-1)
+  if (!page || dialog.takeBackKey()) return
+  if (page.working) {
+    const leave = await dialog.ask({ message: '正在提交，现在离开将看不到结果', confirm: '离开', cancel: '继续等待' })
+    if (leave) page.back()
+    return
+  }
+  if ([...page.backKeys].reverse().some(act => act())) return
+  if (page.route === app.entry) app.quit()
+  else page.back()
+}
+
+const addressOf = (page: Page | undefined) => {
+  if (!page) return '#'
+  const query = new URLSearchParams(page.query).toString()
+  return `#${page.route}${query && `?${query}`}`
+}
+
+function readAddress(): { route: string, query: Query } | undefined {
+  const address = location.hash.slice(1)
+  if (!address.startsWith('/')) return
+  const cut = address.indexOf('?')
+  const route = cut < 0 ? address : address.slice(0, cut)
+  return { route, query: cut < 0 ? {} : Object.fromEntries(new URLSearchParams(address.slice(cut + 1))) }
+}
+
+// The browser's history always ends with one entry for the page on top and has at least one below it. So its back
+// button never leaves the app by itself: it returns to the entry below, which counts as the back key.
+let depth = 0
+
+function showAddress() {
+  history.replaceState({ depth }, '', addressOf(stack.at(-1)))
+}
+
+function addHistoryEntry() {
+  depth += 1
+  history.pushState({ depth }, '', addressOf(stack.at(-1)))
+}
+
+function onHistory({ state }: PopStateEvent) {
+  const reached = (state as { depth?: number } | null)?.depth
+  if (reached === undefined) {
+    depth += 1
+    const asked = readAddress()
+    if (asked) push(asked.route, asked.query)
+    else showAddress()
+  } else {
+    depth = reached
+    addHistoryEntry()
+    void pressBack()
+  }
+}
+
+/** Starts with the entry page; the page that the address names opens once the user is signed in. */
+export function startPages(settings: App) {
+  app = settings
+  const asked = readAddress()
+  depth = (history.state as { depth?: number } | null)?.depth ?? 0
+  push(app.entry)
+  if (depth === 0) addHistoryEntry()
+  if (asked && asked.route !== app.entry) push(asked.route, asked.query)
+  addEventListener('popstate', onHistory)
+}

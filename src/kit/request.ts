@@ -1,0 +1,141 @@
+// The one door to the server. A call resolves on success alone; a refusal or a lost connection has been told to the
+// user when it throws.
+import { basePath, store } from '@/common/tool'
+import { dialog, loading, toast } from './feedback'
+import { type Page, type QueryValues, usePage } from './pages'
+
+export type Fields = Record<string, unknown>
+/** What every reply may carry beside a call's own keys. */
+export interface Envelope { result?: string, message?: string, msg?: string, exception?: string }
+export type Reply<R> = Envelope & Partial<R>
+/** A file that stands on the phone; `filePath` can be shown and read there. */
+export interface LocalFile { filePath: string, name: string }
+
+export interface CallOptions {
+  /** Text of the loading indicator while the call runs. */
+  loading?: string
+  /** Goes into the address. */
+  query?: QueryValues
+  /** False leaves out the signed-in user's `CORPINFO_ID` and `USER_ID`. */
+  identity?: boolean
+  /** Another service than the server. */
+  base?: string
+  /** Sends the body as JSON. */
+  json?: boolean
+  /** What the user reads when the server refuses, instead of its own message; an empty text says nothing. */
+  refused?: string | ((reply: Envelope) => string | undefined)
+  /** What the user reads for 2000 ms when the call can't be delivered, instead of a dialog; an empty text says nothing. */
+  undelivered?: string
+}
+
+/** A call that didn't succeed. The user has been told; who catches it only has to tidy up. */
+export class NotDone extends Error {}
+export class Refused extends NotDone {
+  constructor(readonly reply: Envelope) { super(reply.message ?? reply.result) }
+}
+export class Undelivered extends NotDone {}
+
+const TIMEOUT = 60_000
+export const UPGRADING = '服务器正在升级，请稍后再试。'
+
+const asText = (value: unknown): string => {
+  if (value === undefined || value === null) return ''
+  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+}
+
+/** The fields as they travel: as text, with the signed-in user last, so that it wins. */
+function textFields(fields: Fields, identity = true): [string, string][] {
+  const sent = new Map(Object.entries(fields))
+  if (identity) {
+    for (const [name, own] of [['CORPINFO_ID', store.corpinfoId], ['USER_ID', store.loginUserId]] as const) {
+      sent.delete(name)
+      sent.set(name, own)
+    }
+  }
+  return [...sent].map(([name, value]) => [name, asText(value)])
+}
+
+async function exchange(path: string, body: BodyInit, options: CallOptions): Promise<Envelope> {
+  const query = new URLSearchParams(Object.entries(options.query ?? {}).map(([name, value]) => [name, asText(value)])).toString()
+  const address = (options.base ?? basePath) + path.replace(/^\//, '') + (query && `?${query}`)
+  const headers = options.json ? { 'Content-Type': 'application/json' } : undefined
+  let response: Response
+  let text: string
+  try {
+    response = await fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout(TIMEOUT) })
+    text = await response.text()
+  } catch (error) {
+    const late = error instanceof DOMException && error.name === 'TimeoutError'
+    throw new Undelivered(late ? '服务器没有回应，请稍后再试' : '网络连接失败，请检查网络后重试')
+  }
+  if (!response.ok) throw new Undelivered(`服务器出错（${response.status}），请稍后再试`)
+  try {
+    const reply: unknown = JSON.parse(text)
+    if (typeof reply === 'object' && reply) return Object.fromEntries(Object.entries(reply).filter(([, value]) => value !== null))
+  } catch { /* told below */ }
+  throw new Undelivered('服务器的回复无法识别，请稍后再试')
+}
+
+function refusalText(reply: Envelope, refused: CallOptions['refused']) {
+  const own = typeof refused === 'function' ? refused(reply) : refused
+  return own ?? (reply.message || reply.msg || (reply.result === 'exception' ? '错误' : '系统错误'))
+}
+
+async function call<R>(path: string, body: () => BodyInit | Promise<BodyInit>, options: CallOptions, page?: Page): Promise<Reply<R>> {
+  const done = options.loading ? loading(options.loading) : () => {}
+  if (options.loading) page?.whenClosed(done)
+  let reply: Envelope | undefined
+  let failure: unknown
+  try {
+    reply = await exchange(path, await body(), options)
+    if (reply.result !== undefined && reply.result !== 'success') throw new Refused(reply)
+  } catch (error) {
+    failure = error
+  } finally {
+    done()
+  }
+  // A page that has closed gets no answer at all, so nothing it wanted to do next can happen.
+  if (page?.closed) return new Promise(() => {})
+  if (!failure) return reply as Reply<R>
+  if (failure instanceof Refused) void toast(refusalText(failure.reply, options.refused), 2000)
+  else if (failure instanceof Undelivered) {
+    if (options.undelivered === undefined) void dialog.tell(failure.message)
+    else void toast(options.undelivered, 2000)
+  }
+  throw failure
+}
+
+/** Posts a form. */
+export function post<R = unknown>(path: string, fields: Fields = {}, options: CallOptions = {}, page?: Page): Promise<Reply<R>> {
+  const sent = textFields(fields, options.identity)
+  return call<R>(path, () => (options.json ? JSON.stringify(Object.fromEntries(sent)) : new URLSearchParams(sent)), options, page)
+}
+
+async function withFiles(fields: [string, string][], files: Record<string, LocalFile>): Promise<FormData> {
+  const form = new FormData()
+  for (const [name, value] of fields) form.append(name, value)
+  for (const [part, file] of Object.entries(files)) {
+    const content = await fetch(file.filePath).then(local => local.blob()).catch(() => {
+      throw new Undelivered(`手机上的文件无法读取：${file.name}`)
+    })
+    form.append(part, content, file.name)
+  }
+  return form
+}
+
+/** Posts a form together with files, each under its own part name. */
+export function upload<R = unknown>(
+  path: string, fields: Fields, files: Record<string, LocalFile>, options: CallOptions = {}, page?: Page,
+): Promise<Reply<R>> {
+  return call<R>(path, () => withFiles(textFields(fields, options.identity), files), options, page)
+}
+
+/** The calls of a page's components: once the page has closed, they answer no more. */
+export function useServer() {
+  const page = usePage()
+  return {
+    post: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => post<R>(path, fields, options, page),
+    upload: <R = unknown>(path: string, fields: Fields, files: Record<string, LocalFile>, options?: CallOptions) =>
+      upload<R>(path, fields, files, options, page),
+  }
+}

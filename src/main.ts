@@ -1,0 +1,72 @@
+// Start-up, and what runs each time the app comes to the front or goes to the back.
+import { type Component, createApp } from 'vue'
+import './styles/base.css'
+import './styles/controls.css'
+import { isSignedIn, setSignInPage, type TapGuard, noMultipleClicks } from './common/tool'
+import { toTheBack, toTheFront } from './daily'
+import PageStack from './kit/PageStack.vue'
+import { openPages, pressBack, restartAt, startPages } from './kit/pages'
+import { onBackKey } from './kit/phone/backKey'
+import { platform, quitApp, statusBarHeight } from './kit/phone/device'
+import { lockPortrait } from './kit/phone/orientation'
+import { NotDone } from './kit/request'
+
+const ENTRY = '/pages/login/home'
+const withoutUser = new Set([ENTRY, '/pages/login/forget/forget', '/pages/my/agreement/agreement', '/pages/my/privacy/privacy'])
+
+const pages = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/**/pieces/**'])
+
+function load(route: string): Promise<Component> | undefined {
+  return pages[`.${route}.vue`]?.().then(page => page.default)
+}
+
+async function layOut() {
+  const statusBar = await statusBarHeight()
+  const { style } = document.documentElement
+  style.setProperty('--status-bar', `${statusBar}px`)
+  style.setProperty('--custom-bar', `${statusBar + (platform === 'android' ? 50 : 45)}px`)
+}
+
+async function quit() {
+  if (!await quitApp()) restartAt(ENTRY)
+}
+
+const app = createApp(PageStack)
+
+// Each page has a tap guard of its own. While the guarded work goes on, the page's back key asks before it leaves.
+const guards = new WeakMap<object, TapGuard>()
+app.config.globalProperties.$noMultipleClicks = async (handler, ...given) => {
+  const page = openPages.at(-1)
+  if (!page) return
+  const guard = guards.get(page) ?? { noClick: true }
+  guards.set(page, guard)
+  await noMultipleClicks(guard, async () => {
+    page.working = true
+    try {
+      await handler(...given)
+    } finally {
+      page.working = false
+    }
+  })
+}
+
+// The user has already been told of a call that didn't succeed.
+const report = (error: unknown) => { if (!(error instanceof NotDone)) console.error(error) }
+app.config.errorHandler = report
+addEventListener('unhandledrejection', event => { if (event.reason instanceof NotDone) event.preventDefault() })
+
+setSignInPage(() => restartAt(ENTRY))
+startPages({ entry: ENTRY, home: '/pages/index/index', load, mayOpen: route => withoutUser.has(route) || isSignedIn(), quit })
+void layOut()
+void lockPortrait()
+onBackKey(pressBack)
+document.addEventListener('visibilitychange', () => (document.hidden ? toTheBack() : toTheFront()))
+void toTheFront()
+app.mount('#app')
+
+declare module 'vue' {
+  interface ComponentCustomProperties {
+    /** The tap guard: runs the handler once, however often its button is tapped. */
+    $noMultipleClicks: <A extends unknown[]>(handler: (...given: A) => unknown, ...given: A) => Promise<void>
+  }
+}

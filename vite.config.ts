@@ -1,0 +1,29 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import icons from 'unplugin-icons/vite'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig, type Plugin } from 'vite'
+
+/** While developing, the demo server answers on the app's own address and starts afresh when its code changes. */
+const demoServer = (): Plugin => ({
+  name: 'demo-server',
+  apply: 'serve',
+  configureServer(vite) {
+    vite.middlewares.use((request, response, next) => {
+      vite.ssrLoadModule('/server/answer.ts').then(module => module.answer(request, response, next)).catch(next)
+    })
+  },
+})
+
+export default defineConfig({
+  envPrefix: 'APP_',
+  resolve: { alias: { '@': new URL('src', import.meta.url).pathname } },
+  plugins: [
+    vue(),
+    icons({ compiler: 'vue3', scale: 1 }),
+    components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' }),
+    demoServer(),
+  ],
+  server: { port: Number(process.env.PORT ?? 5173), strictPort: true },
+  build: { outDir: 'dist/app', emptyOutDir: true, reportCompressedSize: false },
+})
