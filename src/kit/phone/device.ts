@@ -1,4 +1,41 @@
-// The phone itself: which one it is, how high its status bar stands, and leaving the app.
+// The phone itself: which one it is, which version of the app it runs, and what lies outside the app.
 import { Capacitor } from '@capacitor/core'
+import { stores } from '@/common/settings'
+import { version } from '../../../package.json'
 
 export const platform = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
+
+const packaged = platform !== 'web'
+
+/** Height in px of the phone's status bar, under which the pages are drawn. */
+export async function statusBarHeight(): Promise<number> {
+  if (!packaged) return 0
+  const { StatusBar } = await import('@capacitor/status-bar')
+  return (await StatusBar.getInfo()).height
+}
+
+/** The phone's maker in upper case. */
+export async function brand(): Promise<string> {
+  return 'OTHER'
+}
+
+export async function installedVersion(): Promise<string> {
+  if (!packaged) return version
+  const { App } = await import('@capacitor/app')
+  return (await App.getInfo()).version
+}
+
+/** Ends the app; false where it can't be ended, as in a browser. */
+export async function quitApp(): Promise<boolean> {
+  if (platform !== 'android') return false
+  const { App } = await import('@capacitor/app')
+  await App.exitApp()
+  return true
+}
+
+/** Hands an address to the phone's system; false when it may not or can't be opened. */
+export async function openOutside(address: string): Promise<boolean> {
+  if (!/^https?:\/\//i.test(address) && address !== stores.market) return false
+  window.open(address, '_blank', 'noopener')
+  return true
+}

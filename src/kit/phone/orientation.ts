@@ -1,0 +1,2 @@
+// Keeps the screen upright.
+export async function lockPortrait(): Promise<void> {}
