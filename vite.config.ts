@@ -15,7 +15,7 @@ const demoServer = (): Plugin => ({
   },
 })
 
-export default defineConfig({
+export default defineConfig(({ isSsrBuild }) => ({
   envPrefix: 'APP_',
   resolve: { alias: { '@': new URL('src', import.meta.url).pathname } },
   plugins: [
@@ -25,5 +25,6 @@ export default defineConfig({
     demoServer(),
   ],
   server: { port: Number(process.env.PORT ?? 5173), strictPort: true },
-  build: { outDir: 'dist/app', emptyOutDir: true, reportCompressedSize: false },
-})
+  // The demo server is built apart from the app: `vite build --ssr server/main.ts`.
+  build: { outDir: isSsrBuild ? 'dist/server' : 'dist/app', copyPublicDir: !isSsrBuild, emptyOutDir: true, reportCompressedSize: false },
+}))

@@ -5,9 +5,7 @@ import { type Call, Refusal, type StoredFile } from './call'
 import { calls, openCalls } from './calls'
 import { personOf } from './enterprise'
 import { setFault, takeFault } from './faults'
-import { storedFile } from './files'
-
-const FILE_HOST = '/FennoryFile'
+import { FILE_HOST, storedFile } from './files'
 
 function send(response: ServerResponse, status: number, type: string, content: string | Uint8Array) {
   response.writeHead(status, { 'Content-Type': type, 'Cache-Control': 'no-store' })

@@ -2,6 +2,9 @@
 import type { StoredFile } from './call'
 import { newId } from './call'
 
+/** Where the file host answers; a stored path follows it directly. */
+export const FILE_HOST = '/FennoryFile'
+
 const files = new Map<string, StoredFile>()
 
 /** Keeps a file and returns its stored path. */

@@ -1,0 +1,38 @@
+// Starts a demo server of its own for a test file, and calls it as the app does.
+import { constants, publicEncrypt } from 'node:crypto'
+import { people, type Person } from '../../server/enterprise'
+import { serve } from '../../server/serve'
+import { clientMarker, publicKey, shortMarker } from '../../src/common/settings'
+
+export const PASSWORD = process.env.DEMO_PASSWORD || 'demo1234'
+
+/** An account by the end of its mobile number: 1 is 13800000001. */
+export function account(number: number): Person {
+  const person = people.find(({ USERNAME }) => Number(USERNAME.slice(-8)) === number)
+  if (!person) throw new Error(`No account ${number}`)
+  return person
+}
+
+/** The encrypted sign-in text. */
+export function keyData(number: string, password: string): string {
+  const text = `${clientMarker}${number},${shortMarker},${password}`
+  const key = `-----BEGIN PUBLIC KEY-----\n${publicKey}\n-----END PUBLIC KEY-----`
+  return publicEncrypt({ key, padding: constants.RSA_PKCS1_PADDING }, Buffer.from(text)).toString('base64')
+}
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads whatever the server answers
+export type Reply = Record<string, any>
+
+export async function startServer(app = 'dist/app') {
+  const { url, close } = await serve({ app })
+  return {
+    url,
+    close,
+    /** Posts a form, as a user if one is given. */
+    async call(path: string, fields: Record<string, string> = {}, user?: Person): Promise<Reply> {
+      const identity = user && { CORPINFO_ID: user.CORPINFO_ID, USER_ID: user.USER_ID }
+      const response = await fetch(`${url}/${path}`, { method: 'POST', body: new URLSearchParams({ ...fields, ...identity }) })
+      return await response.json() as Reply
+    },
+  }
+}
