@@ -66,7 +66,7 @@ export class Page {
 
   /** Leaves for a certain page: back to it if it is open below, else in this page's place. */
   backTo(route: string) {
-    const steps = stack.indexOf(this) - stack.findLastIndex(page => page.route === route)
+    const steps = stack.indexOf(this) - stack.map(page => page.route).lastIndexOf(route)
     if (steps <= stack.indexOf(this)) this.back(steps)
     else this.replace(route)
   }
