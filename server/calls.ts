@@ -1,8 +1,9 @@
 // Every call that the demo server knows, by path.
+import { attachmentCalls } from './attachments'
 import type { Calls } from './call'
 import { frame, openFrameCalls } from './frame'
 
-export const calls: Calls = { ...frame }
+export const calls: Calls = { ...frame, ...attachmentCalls }
 
 /** Calls that the app sends without the identity fields, or before anyone has signed in. */
 export const openCalls = new Set<string>([...openFrameCalls])
