@@ -1,0 +1,64 @@
+// What a browser test stands on: a phone with the built app, and a demo server of its own for each test file.
+//
+//   import { expect, test } from './phone'
+//
+//   test('a refused report stays on the screen', async ({ phone }) => {
+//     const page = await phone.open('/pages/index/index', { as: 2 })   // signed in as 13800000002
+//     await phone.fault('app/hidden/appAdd', 'refuse')
+//     await page.getByRole('button', { name: '提交' }).click()
+//     await page.getByText('服务器拒绝了这次操作').waitFor()
+//   })
+import { chromium, type Page } from 'playwright-core'
+import { expect, inject, test as base } from 'vitest'
+import type { FaultMode } from '../../server/faults'
+import { userRecord } from '../../server/signin'
+import { account, startServer } from '../server/demo'
+
+export { expect }
+
+interface Opening {
+  /** Who is signed in, by the end of his mobile number; nobody if left out. */
+  as?: number
+  query?: Record<string, string>
+  /** Shows the update notice, which otherwise stays away. */
+  updateNotice?: boolean
+}
+
+export const test = base
+  .extend('server', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const server = await startServer(inject('app'))
+    onCleanup(server.close)
+    return server
+  })
+  .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const browser = await chromium.connect(inject('browser'))
+    onCleanup(() => browser.close())
+    return browser
+  })
+  .extend('phone', async ({ server, browser }, { onCleanup }) => {
+    const context = await browser.newContext({
+      baseURL: server.url, viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN',
+      geolocation: { latitude: 32.06, longitude: 118.78 }, permissions: ['geolocation'],
+    })
+    context.setDefaultTimeout(5000)
+    const crashes: Error[] = []
+    context.on('weberror', crash => crashes.push(crash.error()))
+    onCleanup(async () => {
+      await context.close()
+      expect(crashes, 'errors that the app left uncaught').toEqual([])
+    })
+
+    return {
+      /** Opens the app at a page. */
+      async open(route = '', { as, query = {}, updateNotice = false }: Opening = {}): Promise<Page> {
+        if (!updateNotice) await context.route('**/findUpdate?*', route => route.fulfill({ json: { result: 'success' } }))
+        if (as) await context.addInitScript(user => localStorage.setItem('USER', user), JSON.stringify(userRecord(account(as))))
+        const page = await context.newPage()
+        const search = new URLSearchParams(query).toString()
+        await page.goto(`/${route && `#${route}`}${search && `?${search}`}`)
+        return page
+      },
+      /** Spoils the next calls of a path: the server refuses, stalls, breaks the line before it acts (drop) or after (lose). */
+      fault: (path: string, mode: FaultMode, times = 1) => server.call('demo/fault', { path, mode, times: String(times) }),
+    }
+  })
