@@ -1,8 +1,26 @@
 // Connects the phone's back key, and the swipe from the left edge of an iPhone, to the page stack.
 import { platform } from './device'
 
+const EDGE = 24
+const SWIPE = 70
+
+function onEdgeSwipe(act: () => void) {
+  let start: Touch | undefined
+  addEventListener('touchstart', ({ touches }) => {
+    start = touches.length === 1 && touches[0] && touches[0].clientX < EDGE ? touches[0] : undefined
+  }, { passive: true })
+  addEventListener('touchend', ({ changedTouches: [end] }) => {
+    if (!start || !end) return
+    const across = end.clientX - start.clientX
+    if (across > SWIPE && across > 2 * Math.abs(end.clientY - start.clientY)) act()
+    start = undefined
+  }, { passive: true })
+}
+
+/** In a browser the history does it. */
 export async function onBackKey(act: () => void): Promise<void> {
-  if (platform === 'web') return
+  if (platform === 'ios') onEdgeSwipe(act)
+  if (platform !== 'android') return
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', act)
 }

@@ -5,27 +5,26 @@ import { version } from '../../../package.json'
 
 export const platform = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
 
-const packaged = platform !== 'web'
-
 /** Height in px of the phone's status bar, under which the pages are drawn. */
 export async function statusBarHeight(): Promise<number> {
-  if (!packaged) return 0
+  if (platform === 'web') return 0
   const { StatusBar } = await import('@capacitor/status-bar')
   return (await StatusBar.getInfo()).height
 }
 
 /** The phone's maker in upper case. */
 export async function brand(): Promise<string> {
-  return 'OTHER'
+  if (platform === 'web') return 'OTHER'
+  const { Device } = await import('@capacitor/device')
+  const { manufacturer } = await Device.getInfo()
+  return manufacturer.toUpperCase() || 'OTHER'
 }
 
 export async function installedVersion(): Promise<string> {
-  if (!packaged) return version
-  const { App } = await import('@capacitor/app')
-  return (await App.getInfo()).version
+  return version
 }
 
-/** Ends the app; false where it can't be ended, as in a browser. */
+/** Ends the app; false where it can't be ended: a browser's tab, and an iPhone's app. */
 export async function quitApp(): Promise<boolean> {
   if (platform !== 'android') return false
   const { App } = await import('@capacitor/app')
@@ -36,6 +35,10 @@ export async function quitApp(): Promise<boolean> {
 /** Hands an address to the phone's system; false when it may not or can't be opened. */
 export async function openOutside(address: string): Promise<boolean> {
   if (!/^https?:\/\//i.test(address) && address !== stores.market) return false
-  window.open(address, '_blank', 'noopener')
-  return true
+  if (platform === 'web') {
+    window.open(address, '_blank', 'noopener')
+    return true
+  }
+  const { AppLauncher } = await import('@capacitor/app-launcher')
+  return AppLauncher.openUrl({ url: address }).then(({ completed }) => completed, () => false)
 }

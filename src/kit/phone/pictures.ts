@@ -1,37 +1,90 @@
-// Pictures and videos from the phone's camera or album.
+// Pictures and videos from the phone's camera or album, ready to be shown and sent.
+import { toast } from '../feedback'
 import type { LocalFile } from '../request'
+import { platform } from './device'
+import { chooseFiles } from './files'
 
-function choose(accept: string, multiple: boolean): Promise<File[]> {
-  return new Promise(resolve => {
-    const input = document.createElement('input')
-    Object.assign(input, { type: 'file', accept, multiple, hidden: true })
-    const answer = () => {
-      input.remove()
-      resolve([...input.files ?? []])
-    }
-    input.addEventListener('change', answer)
-    input.addEventListener('cancel', answer)
-    document.body.append(input)
-    input.click()
-  })
+const LONGEST_VIDEO = 60
+
+// The address holds as long as the app runs: whether a page, a preview or an upload still needs it, nobody here knows.
+const localFile = (content: Blob, name: string): LocalFile => ({ filePath: URL.createObjectURL(content), name })
+
+const named = (file: File, extension: string) => `${file.name.replace(/\.[^.]*$/, '') || 'file'}.${extension}`
+
+/** Undefined when the file is no picture that this phone can read. */
+async function scaled(file: File): Promise<Blob | undefined> {
+  if (typeof OffscreenCanvas === 'undefined') return (await import('./scalePicture')).scalePicture(file).catch(() => undefined)
+  const worker = new Worker(new URL('./scaleWorker.ts', import.meta.url), { type: 'module' })
+  try {
+    return await new Promise(resolve => {
+      worker.onmessage = ({ data }: MessageEvent<Blob | undefined>) => resolve(data)
+      worker.onerror = () => resolve(undefined)
+      worker.postMessage(file)
+    })
+  } finally {
+    worker.terminate()
+  }
 }
 
-const asLocal = (file: File): LocalFile => ({ filePath: URL.createObjectURL(file), name: file.name })
-
-/** Up to `count` pictures; none when the user cancels. */
+/** Up to `count` pictures, upright and at most 1920 px long; none when the user cancels. */
 export async function pickPictures(count: number): Promise<LocalFile[]> {
-  return (await choose('image/*', count > 1)).slice(0, count).map(asLocal)
+  const pictures: LocalFile[] = []
+  // One after another: several full-size photos at once are more than a cheap phone's memory holds.
+  for (const file of await chooseFiles('image', count)) {
+    const picture = await scaled(file)
+    if (picture) pictures.push(localFile(picture, picture.type === 'image/jpeg' ? named(file, 'jpg') : file.name))
+    else void toast('图片无法读取，请换一张', 2000)
+  }
+  return pictures
 }
 
-/** One video of at most 60 s; undefined when the user cancels. */
+const seconds = (address: string) => new Promise<number>(resolve => {
+  const video = document.createElement('video')
+  video.preload = 'metadata'
+  video.onloadedmetadata = () => resolve(video.duration)
+  video.onerror = () => resolve(0)
+  video.src = address
+})
+
+/** One video of at most 60 s; undefined when the user cancels or the video is longer. */
 export async function pickVideo(): Promise<LocalFile | undefined> {
-  return (await choose('video/*', false)).map(asLocal)[0]
+  const [file] = await chooseFiles('video')
+  if (!file) return
+  // An iPhone records QuickTime files.
+  const mp4 = /\.mov$/i.test(file.name) ? await import('./quickTime').then(({ toMp4 }) => toMp4(file)).catch(() => undefined) : undefined
+  const video = mp4 ? localFile(mp4, named(file, 'mp4')) : localFile(file, file.name)
+  // Phones round up: a recording that stops at 60 s may last a moment longer.
+  if (await seconds(video.filePath) < LONGEST_VIDEO + 1) return video
+  URL.revokeObjectURL(video.filePath)
+  void toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
 }
 
-/** Saves a picture into the phone's album. */
+const asDataAddress = (content: Blob) => new Promise<string>((resolve, reject) => {
+  const reader = new FileReader()
+  reader.onload = () => resolve(reader.result as string)
+  reader.onerror = () => reject(reader.error as Error)
+  reader.readAsDataURL(content)
+})
+
+async function saveInAlbum(address: string): Promise<void> {
+  const { Media } = await import('@capacitor-community/media')
+  const path = /^https?:/.test(address) ? address : await fetch(address).then(reply => reply.blob()).then(asDataAddress)
+  if (platform === 'ios') return void await Media.savePhoto({ path })
+  const name = 'Valdro'
+  await Media.createAlbum({ name }).catch(() => { /* it is there already */ })
+  const { path: albums } = await Media.getAlbumsPath()
+  await Media.savePhoto({ path, albumIdentifier: `${albums}/${name}` })
+}
+
+/** Saves a picture into the phone's album, or a browser's downloads; rejects when that fails. */
 export async function savePicture(address: string): Promise<void> {
+  if (platform !== 'web') return saveInAlbum(address)
+  const reply = await fetch(address)
+  if (!reply.ok) throw new Error(`the picture can't be fetched: ${reply.status}`)
+  const content = await reply.blob()
   const link = document.createElement('a')
-  link.href = URL.createObjectURL(await fetch(address).then(reply => reply.blob()))
-  link.download = address.split('/').at(-1) ?? ''
+  link.href = URL.createObjectURL(content)
+  link.download = /\/([^/?#]+\.\w+)$/.exec(address)?.[1] ?? `${Date.now()}.${content.type === 'image/png' ? 'png' : 'jpg'}`
   link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }

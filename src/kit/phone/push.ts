@@ -1,10 +1,40 @@
 // The id under which the push service knows this phone.
+import { platform } from './device'
 import { read, write } from './storage'
 
-export async function pushClientId(): Promise<string> {
+const TIMEOUT = 10_000
+
+async function madeUpId(): Promise<string> {
   const known = await read<string>('pushClientId')
   if (known) return known
-  const id = crypto.randomUUID()
+  const id = Array.from(crypto.getRandomValues(new Uint8Array(16)), byte => byte.toString(16).padStart(2, '0')).join('')
   await write('pushClientId', id)
   return id
+}
+
+async function registeredId(): Promise<string> {
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  const listening: { remove: () => Promise<void> }[] = []
+  try {
+    return await new Promise<string>((resolve, reject) => {
+      setTimeout(() => reject(new Error('the push service has not answered')), TIMEOUT)
+      void (async () => {
+        listening.push(
+          await PushNotifications.addListener('registration', ({ value }) => resolve(value)),
+          await PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error))),
+        )
+        await PushNotifications.register()
+      })().catch(reject)
+    })
+  } finally {
+    for (const listener of listening) void listener.remove()
+  }
+}
+
+/**
+ * Rejects when the push service fails. Where there is none (in a browser, and in an app that was packaged without one)
+ * the phone gets an id of its own, because the automatic sign-in waits for it.
+ */
+export function pushClientId(): Promise<string> {
+  return platform === 'web' || !import.meta.env.APP_PUSH ? madeUpId() : registeredId()
 }

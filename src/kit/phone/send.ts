@@ -1,0 +1,87 @@
+// Carries a call to the server, with the meaning of `fetch`. The packaged app's pages stand on another origin than the
+// server, which a web view's own request may not cross; there the phone's network layer takes the call.
+import { CapacitorHttp, registerPlugin } from '@capacitor/core'
+import { platform } from './device'
+
+const TIMEOUT = 60_000
+/** Slowest line on which a long upload still counts as alive, in bytes per ms. */
+const SLOWEST = 20
+/** A file crosses from the web view to the phone in parts, since a whole video as one text would exhaust its memory. */
+const PART = 512 * 1024
+
+interface Upload {
+  start: (request: { address: string, contentType: string, length: number }) => Promise<{ id: string }>
+  write: (part: { id: string, data: string }) => Promise<void>
+  finish: (upload: { id: string }) => Promise<{ status: number, text: string }>
+  cancel: (upload: { id: string }) => Promise<void>
+}
+const Upload = registerPlugin<Upload>('Upload')
+
+export interface Call { body: string | URLSearchParams | FormData, headers?: Record<string, string> }
+
+/** The body of a form with files, as browsers write it. */
+export function multipart(form: FormData): Blob {
+  const boundary = `----form${Math.random().toString(36).slice(2)}${Date.now()}`
+  const quoted = (name: string) => `"${name.replace(/\r\n?|\n/g, '%0D%0A').replace(/"/g, '%22')}"`
+  const parts: BlobPart[] = []
+  for (const [name, value] of form) {
+    parts.push(`--${boundary}\r\nContent-Disposition: form-data; name=${quoted(name)}`)
+    if (typeof value === 'string') parts.push(`\r\n\r\n${value}\r\n`)
+    else parts.push(`; filename=${quoted(value.name)}\r\nContent-Type: ${value.type || 'application/octet-stream'}\r\n\r\n`, value, '\r\n')
+  }
+  return new Blob([...parts, `--${boundary}--\r\n`], { type: `multipart/form-data; boundary=${boundary}` })
+}
+
+const base64 = (part: Blob) => new Promise<string>((resolve, reject) => {
+  const reader = new FileReader()
+  reader.onload = () => resolve((reader.result as string).replace(/^.*?,/, ''))
+  reader.onerror = () => reject(reader.error as Error)
+  reader.readAsDataURL(part)
+})
+
+const timedOut = () => new DOMException('the server has not answered in time', 'TimeoutError')
+
+async function within<T>(ms: number, work: Promise<T>): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  try {
+    return await Promise.race([work, new Promise<never>((_, reject) => { timer = setTimeout(() => reject(timedOut()), ms) })])
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+const reply = (status: number, text: string) => new Response([204, 205, 304].includes(status) ? null : text, { status })
+
+async function upload(address: string, form: FormData): Promise<Response> {
+  const body = multipart(form)
+  const { id } = await within(TIMEOUT, Upload.start({ address, contentType: body.type, length: body.size }))
+  try {
+    for (let sent = 0; sent < body.size; sent += PART) {
+      await within(TIMEOUT, Upload.write({ id, data: await base64(body.slice(sent, sent + PART)) }))
+    }
+    const { status, text } = await within(TIMEOUT + body.size / SLOWEST, Upload.finish({ id }))
+    return reply(status, text)
+  } catch (error) {
+    void Upload.cancel({ id })
+    throw error
+  }
+}
+
+export async function send(address: string, { body, headers = {} }: Call): Promise<Response> {
+  if (platform === 'web') {
+    const size = body instanceof FormData ? multipart(body).size : 0
+    return fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout(TIMEOUT + size / SLOWEST) })
+  }
+  if (body instanceof FormData) return upload(address, body)
+  const { status, data } = await within(TIMEOUT, CapacitorHttp.request({
+    url: address,
+    method: 'POST',
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8', ...headers },
+    data: body.toString(),
+    responseType: 'text',
+    connectTimeout: TIMEOUT,
+    readTimeout: TIMEOUT,
+  }))
+  // The phone has already read what the server names JSON.
+  return reply(status, typeof data === 'string' ? data : JSON.stringify(data))
+}
