@@ -1,9 +1,10 @@
 // Every call that the demo server knows, by path.
 import { attachmentCalls } from './attachments'
 import type { Calls } from './call'
+import { checks } from './checks'
 import { frame, openFrameCalls } from './frame'
 
-export const calls: Calls = { ...frame, ...attachmentCalls }
+export const calls: Calls = { ...frame, ...attachmentCalls, ...checks }
 
 /** Calls that the app sends without the identity fields, or before anyone has signed in. */
 export const openCalls = new Set<string>([...openFrameCalls])

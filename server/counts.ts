@@ -1,18 +1,20 @@
 // What waits for a user and what has been done, as the home screen, the badges and the selectors ask for it. The
 // answers are samples until the module that keeps the records gives them.
 import { timeText } from './call'
+import { checksMade, checksToDo } from './checks'
 import type { Person } from './enterprise'
 
 const hasWork = (user: Person) => user.USERNAME === '13800000001'
 
 /** To check, to rectify, overdue, to accept, accepted. */
 export const hazardCounts = (user: Person) =>
-  hasWork(user) ? { dpc: 2, dzg: 3, ycq: 1, dys: 2, yys: 12 } : { dpc: 0, dzg: 0, ycq: 0, dys: 0, yys: 0 }
+  ({ dpc: checksToDo(user), ...hasWork(user) ? { dzg: 3, ycq: 1, dys: 2, yys: 12 } : { dzg: 0, ycq: 0, dys: 0, yys: 0 } })
 
 /** Checks made, hazards found and hazards accepted by the people of these departments, or by one user. */
 export function inspectionFigures(of: { user: Person } | { departments: string[] }) {
   const share = 'user' in of ? Number(hasWork(of.user)) : of.departments.length
-  return { check_count: 26 * share, hidden_count: 9 * share, rectify_count: 7 * share }
+  const made = checksMade(person => ('user' in of ? person === of.user : of.departments.includes(person.DEPARTMENT_ID)))
+  return { check_count: made, hidden_count: 9 * share, rectify_count: 7 * share }
 }
 
 /** The enterprise's latest hazards, newest first. */
@@ -22,10 +24,6 @@ export const latestHazards = (_corpinfoId: string) => [
 ].map(([HIDDENDESCR, CREATORNAME], index) => ({
   HIDDEN_ID: `sample-${index + 1}`, HIDDENDESCR, CREATORNAME, CREATTIME: timeText(new Date(Date.now() - (index * 5 + 1) * 3_600_000)),
 }))
-
-/** The user's checklists. */
-export const checklistsOf = (user: Person): { LISTMANAGER_ID: string, NAME: string }[] =>
-  hasWork(user) ? [{ LISTMANAGER_ID: 'checklist-1', NAME: '加氢反应单元日常排查' }, { LISTMANAGER_ID: 'checklist-2', NAME: '甲醇罐区专业性排查' }] : []
 
 /** Server words of the permit kinds. */
 export const permitKinds = ['hotwork', 'confinedspace', 'highwork', 'hoisting', 'electricity', 'breakground', 'blindboard', 'cutroad']

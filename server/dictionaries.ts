@@ -18,7 +18,7 @@ export const wordLists: Record<string, Word[]> = {
   // One branch for each province; a user sees the one of his own.
   [dictionaries.hazardType]: ['江苏', '山东'].map(province => (
     { DICTIONARIES_ID: `types-${province}`, BIANMA: `hiddenType-${province}`, NAME: `${province}省隐患类型` })),
-  [dictionaries.checklistType]: words('listType', ['日常排查', '专业性排查', '季节性排查', '节假日排查', '综合性排查']),
+  [dictionaries.checklistType]: words('listType', ['日常排查', '专业性排查', '季节性排查', '节假日排查', '综合性排查', '临时']),
   [dictionaries.checkPeriod]: words('period', ['每班', '每日', '每周', '每月', '每季度', '每年']),
 }
 

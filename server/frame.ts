@@ -3,7 +3,7 @@ import { version } from '../package.json'
 import { projectCode } from '../src/common/settings'
 import { type Calls, Refusal } from './call'
 import {
-  checklistsOf, hasUnsignedCommitment, hazardCounts, inspectionFigures, latestHazards, openSurvey, pendingSteps, permitKinds, permitNumbers,
+  hasUnsignedCommitment, hazardCounts, inspectionFigures, latestHazards, openSurvey, pendingSteps, permitKinds, permitNumbers,
 } from './counts'
 import { libraryEntries, namedLists, wordLists, wordTree } from './dictionaries'
 import { departments, departmentsWithin, departmentTree, people, peopleOf, type Person } from './enterprise'
@@ -69,7 +69,6 @@ export const frame: Calls = {
   'app/hidden/getSuperviseDeptIndexData': ({ user }) =>
     ({ pd: inspectionFigures({ departments: user.ISSUPERVISE === '1' ? departmentsWithin(user.DEPARTMENT_ID) : [] }) }),
   'app/hidden/getHiddenByCorp': ({ user }) => ({ hiddenList: latestHazards(user.CORPINFO_ID) }),
-  'app/listmanager/checkList': ({ user }) => ({ varList: checklistsOf(user) }),
 
   'app/sys/listTree': () => ({ zTreeNodes: JSON.stringify(departmentTree()) }),
   'app/sys/listUser': ({ fields }) => {

@@ -1,0 +1,181 @@
+// Inspections by checklist: what is to be checked, the check that a user has open, and the finished checks.
+import { dictionaries } from '../src/common/settings'
+import { attach } from './attachments'
+import { type Calls, newId, Refusal, type StoredFile, timeText } from './call'
+import { type Checklist, checklists, type Grade, nameOf } from './checksSamples'
+import { departmentsWithin, type Person } from './enterprise'
+import gauge from './samples/gauge.svg?raw'
+import signature from './samples/signature.svg?raw'
+
+/** In BD-09 degrees, as everything on the server. */
+export interface Position { LONGITUDE: string, LATITUDE: string }
+
+/** A check item within one check; photos and hazards hang on its id, also before its result is saved. */
+export interface RecordItem { RECORDITEM_ID: string, LISTCHECKITEM_ID: string, saved: boolean, ISNORMAL?: string }
+
+export interface CheckRecord {
+  CHECKRECORD_ID: string
+  list: Checklist
+  user: Person
+  items: RecordItem[]
+  /** Where results were saved; none before the first time. */
+  positions: Position[]
+  finished?: { CHECK_TIME: string, DESCR: string, USERS: string }
+}
+
+const ITEM_PHOTO = 14
+const SIGNATURE = 13
+/** Functions that the enterprise has switched on; "examine" lets people check their own checklists only. */
+const functions = ['examine']
+const enterprisePosition: Position = { LONGITUDE: '118.7917', LATITUDE: '32.0668' }
+
+export const records: CheckRecord[] = []
+
+function periodStart(period: string, ago: number): Date {
+  const today = new Date()
+  const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()]
+  switch (period) {
+    case '每周': return new Date(year, month, day - (today.getDay() + 6) % 7 - 7 * ago)
+    case '每月': return new Date(year, month - ago, 1)
+    case '每季度': return new Date(year, month - month % 3 - 3 * ago, 1)
+    case '每年': return new Date(year - ago, 0, 1)
+    default: return new Date(year, month, day - ago)
+  }
+}
+
+const typeName = (list: Checklist) => nameOf(dictionaries.checklistType, list.type)
+const periodName = (list: Checklist) => nameOf(dictionaries.checkPeriod, list.period)
+/** First and last second of the period that lies so many periods back. */
+const periodOf = (list: Checklist, ago = 0) =>
+  [periodStart(periodName(list), ago), new Date(periodStart(periodName(list), ago - 1).getTime() - 1000)].map(timeText) as [string, string]
+
+export const itemsOf = (list: Checklist) => list.parts.flatMap(part => part.items.map(item => ({ ...item, part })))
+
+export function newRecord(list: Checklist, user: Person): CheckRecord {
+  const items = itemsOf(list).map(({ LISTCHECKITEM_ID }) => ({ RECORDITEM_ID: newId(), LISTCHECKITEM_ID, saved: false }))
+  const record = { CHECKRECORD_ID: newId(), list, user, items, positions: [] }
+  records.push(record)
+  return record
+}
+
+const openRecord = (list: Checklist, user: Person) => records.find(record => record.list === list && record.user === user && !record.finished)
+const finishedRecords = (list: Checklist) => records.filter(record => record.list === list && record.finished)
+
+function isCheckedNow(list: Checklist) {
+  const [start, end] = periodOf(list)
+  return finishedRecords(list).some(({ finished }) => finished!.CHECK_TIME >= start && finished!.CHECK_TIME <= end)
+}
+
+/** The checklists that a user sees: his own first, then those of his department and the ones below it. */
+function checklistsOf(user: Person): Checklist[] {
+  const own = checklists.filter(({ owner }) => owner === user)
+  const around = departmentsWithin(user.DEPARTMENT_ID)
+  const others = checklists.filter(({ owner }) => owner !== user && (user.ISMAIN === '1' || around.includes(owner.DEPARTMENT_ID)))
+  return [...own, ...others]
+}
+
+const isOf = (departmentId = '') => ({ owner }: Checklist) => !departmentId || departmentsWithin(departmentId).includes(owner.DEPARTMENT_ID)
+
+/** How many of the user's checklists are still to be checked. */
+export const checksToDo = (user: Person) => checklistsOf(user).filter(list => !isCheckedNow(list)).length
+/** How many checks someone of these people has made. */
+export const checksMade = (by: (person: Person) => boolean) => records.filter(({ user, finished }) => finished && by(user)).length
+
+function known(id = '', user?: Person): Checklist {
+  const list = checklists.find(({ LISTMANAGER_ID }) => LISTMANAGER_ID === id)
+  if (!list) throw new Refusal('清单不存在或已停用')
+  if (user && functions.includes('examine') && list.owner !== user) throw new Refusal('仅允许检查本人清单')
+  return list
+}
+
+const countGrade = (list: Checklist, grade: Grade) => itemsOf(list).filter(item => item.grade === grade).length
+
+const listed = (list: Checklist) => ({
+  LISTMANAGER_ID: list.LISTMANAGER_ID, NAME: list.NAME, USER_ID: list.owner.USER_ID, USER_NAME: list.owner.NAME,
+  TYPENAME: typeName(list), PERIODNAME: periodName(list), BAO_BAO_TYPE: list.isPackage ? '1' : '0',
+})
+
+const hasWords = (words = '') => (text: string) => text.includes(words.trim())
+
+function foundRecord(id = ''): CheckRecord {
+  const record = records.find(({ CHECKRECORD_ID }) => CHECKRECORD_ID === id)
+  if (!record) throw new Refusal('检查记录不存在')
+  return record
+}
+
+export const checks: Calls = {
+  'app/corpfunc/findByKey': ({ fields }) => ({ pd: functions.includes(fields.FKEY ?? '') ? { CORPFUNC_ID: `function-${fields.FKEY}` } : null }),
+
+  'app/listmanager/checkList': ({ fields, user }) => ({
+    varList: checklistsOf(user).filter(isOf(fields.SUB_DEPARTMENT_IDS)).map(list => {
+      const [START_DATE, END_DATE] = periodOf(list).map(time => time.slice(0, 10))
+      return {
+        ...listed(list), START_DATE, END_DATE, count: itemsOf(list).length, checkCount: Number(isCheckedNow(list)),
+        ACOUNT: countGrade(list, 'A'), BCOUNT: countGrade(list, 'B'), CCOUNT: countGrade(list, 'C'), DCOUNT: countGrade(list, 'D'),
+      }
+    }),
+  }),
+
+  'app/listmanager/getRisk'({ fields, user }) {
+    const list = known(fields.LISTMANAGER_ID, user)
+    const record = openRecord(list, user)
+    const isSaved = new Set(record?.items.filter(({ saved }) => saved).map(({ LISTCHECKITEM_ID }) => LISTCHECKITEM_ID))
+    return {
+      varList: list.parts.map(({ items, ...part }) => ({ ...part, RISK_COUNT: items.length })),
+      CHECKRECORD_ID: record?.positions.length ? record.CHECKRECORD_ID : '',
+      checkmap: Object.fromEntries(list.parts.map(part => [part.IDENTIFICATIONPARTS_ID, part.items.filter(item => isSaved.has(item.LISTCHECKITEM_ID)).length])),
+    }
+  },
+
+  'app/listmanager/recordList': ({ fields }) => ({
+    page: { totalPage: 1 },
+    varList: checklists.filter(isOf(fields.DEPARTMENT_ID)).filter(({ NAME, owner, type, period }) =>
+      hasWords(fields.KEYWORDS)(NAME)
+      && (!fields.CHECK_USER_ID || owner.USER_ID === fields.CHECK_USER_ID)
+      && (!fields.TYPE || type === fields.TYPE) && (!fields.PERIOD || period === fields.PERIOD),
+    ).map(list => {
+      const within = (time: string) => (!fields.STARTTIME || time >= fields.STARTTIME) && (!fields.ENDTIME || time.slice(0, 10) <= fields.ENDTIME)
+      return {
+        ...listed(list), DEPARTMENT_NAME: list.owner.DEPARTMENT_NAME, POST_NAME: list.owner.POST_NAME,
+        count: finishedRecords(list).filter(({ finished }) => within(finished!.CHECK_TIME)).length,
+        overTimeCount: list.missed.filter(ago => within(periodOf(list, ago)[0])).length,
+      }
+    }),
+  }),
+
+  'app/checkrecord/list'({ fields }) {
+    const list = known(fields.LISTMANAGER_ID)
+    const common = { LIST_NAME: list.NAME, PRINCIPALNAME: list.owner.NAME }
+    const periods = (period: [string, string]) => ({ DATESTART: period[0], DATEEND: period[1] })
+    const checked = finishedRecords(list).map(({ CHECKRECORD_ID, finished }) => {
+      const ago = [...Array(60).keys()].find(back => periodOf(list, back)[0] <= finished!.CHECK_TIME) ?? 0
+      return { ...common, ...periods(periodOf(list, ago)), CHECKRECORD_ID, TYPE: 1, CHECK_USERS: finished!.USERS, CHECK_TIME: finished!.CHECK_TIME }
+    })
+    const missed = list.missed.map(ago => ({ ...common, ...periods(periodOf(list, ago)), TYPE: 0 }))
+    const rows = [...checked, ...missed].sort((a, b) => b.DATESTART.localeCompare(a.DATESTART))
+    return {
+      varList: rows.filter(row => hasWords(fields.KEYWORDS)(`${row.LIST_NAME} ${row.PRINCIPALNAME}`)),
+      ls: { NAME: list.NAME, USER_NAME: list.owner.NAME, TYPENAME: typeName(list), PERIODNAME: periodName(list) },
+    }
+  },
+
+  'app/checkrecord/goMap'({ fields }) {
+    const [first = {}, ...later] = foundRecord(fields.CHECKRECORD_ID).positions
+    return { cinfo: enterprisePosition, checkrecord: first, varList: later }
+  },
+}
+
+const drawing = (name: string, svg: string): StoredFile => ({ name, type: 'image/svg+xml', content: new TextEncoder().encode(svg) })
+
+function finishedRecord(list: Checklist, ago: number) {
+  const record = newRecord(list, list.owner)
+  const start = new Date(periodOf(list, ago)[0].replaceAll('-', '/')).getTime()
+  const time = new Date(Math.min(start + 9.4 * 3_600_000, Date.now()))
+  for (const [index, item] of record.items.entries()) Object.assign(item, { saved: true, ISNORMAL: index === record.items.length - 1 ? '2' : '0' })
+  record.positions = [enterprisePosition, { LONGITUDE: '118.7994', LATITUDE: '32.0701' }]
+  record.finished = { CHECK_TIME: timeText(time), DESCR: '', USERS: `${list.owner.NAME},赵静怡` }
+  attach(record.items[0]!.RECORDITEM_ID, ITEM_PHOTO, drawing('gauge.svg', gauge))
+  attach(record.CHECKRECORD_ID, SIGNATURE, drawing('signature.svg', signature))
+}
+
+for (const list of checklists) list.checked.forEach(ago => finishedRecord(list, ago))
