@@ -1,0 +1,23 @@
+// The packaged phone app, as Capacitor builds it. `npm run phone` prepares the projects for Android and iOS.
+import type { CapacitorConfig } from '@capacitor/cli'
+
+const { APP_BASE_PATH, APP_FILE_PATH } = process.env
+
+const config: CapacitorConfig = {
+  appId: 'com.valdro.safety',
+  appName: 'Valdro安全',
+  webDir: 'dist/app',
+  backgroundColor: '#0081ff',
+  // What the pages hand to the phone holds passwords, so none of it goes into the phone's log.
+  loggingBehavior: 'none',
+  android: {
+    // Pictures of a server without a certificate.
+    allowMixedContent: [APP_BASE_PATH, APP_FILE_PATH].some(address => address?.startsWith('http:')),
+  },
+  plugins: {
+    // The pages are drawn under the status bar, whose text is light.
+    StatusBar: { overlaysWebView: true, style: 'DARK' },
+  },
+}
+
+export default config
