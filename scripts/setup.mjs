@@ -77,7 +77,7 @@ const filesIn = path => (statSync(path).isDirectory() ? readdirSync(path).sort()
 function sourceMark() {
   const mark = createHash('sha256')
   const sources = ['src', 'server', 'public', 'index.html', 'vite.config.ts', 'package-lock.json', 'package.json', '.env.local'].filter(existsSync)
-  for (const file of sources.flatMap(filesIn)) mark.update(file).update(readFileSync(file))
+  for (const file of sources.flatMap(filesIn).filter(path => !path.endsWith('.d.ts'))) mark.update(file).update(readFileSync(file))
   mark.update(JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('APP_')).sort()))
   return mark.digest('hex')
 }
@@ -88,9 +88,10 @@ export async function build() {
   const markFile = 'dist/built-from'
   if (existsSync(markFile) && readFileSync(markFile, 'utf8') === mark) return
   console.log('Building the app …')
-  // Built aside and then put in place, so that a running server never finds half an app.
+  // Built aside and then put in place, so that a running server never finds half an app. Each build writes to a folder
+  // of its own, so none needs Vite's lock, which keeps two builds out of one folder.
   const aside = `dist/${process.pid}`
-  const vite = (...given) => tool('vite/bin/vite.js', 'build', '--logLevel', 'warn', ...given)
+  const vite = (...given) => tool('vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel', 'warn', ...given)
   const results = await Promise.all([vite('--outDir', `${aside}/app`), vite('--ssr', 'server/main.ts', '--outDir', `${aside}/server`)])
   const failed = results.find(({ ok }) => !ok)
   if (failed) {
