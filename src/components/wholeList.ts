@@ -1,0 +1,28 @@
+// A list that the server hands out whole, in the shape that `PagedList.vue` shows.
+import { reactive } from 'vue'
+import type { PagedList } from './pagedList'
+
+export function useWholeList<T>(load: () => Promise<T[]>): PagedList<T> {
+  let run = 0
+  const list: PagedList<T> = reactive({
+    rows: [], search: '', state: 'asking', isEnd: true,
+    async getQuery() {
+      const mine = run += 1
+      list.state = 'asking'
+      try {
+        const rows = await load()
+        if (mine !== run) return
+        list.rows = rows as typeof list.rows
+        list.state = 'shown'
+      } catch (error) {
+        if (mine === run) {
+          list.rows = []
+          list.state = 'failed'
+        }
+        throw error
+      }
+    },
+    async scrolltolower() {},
+  }) as PagedList<T>
+  return list
+}
