@@ -1,0 +1,145 @@
+// The phone services in a real browser, and with a stand-in for the packaged app's bridge to the phone.
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import { build, preview, type PreviewServer } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
+import { findChromium } from '../scripts/chromium.mjs'
+
+const outDir = mkdtempSync(join(tmpdir(), 'valdro-phone-'))
+let server: PreviewServer
+let browser: Browser
+
+beforeAll(async () => {
+  await build({ logLevel: 'error', build: { outDir, rollupOptions: { input: 'tests/phone/page.html' } } })
+  server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
+  const executablePath = await findChromium()
+  browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
+}, 60_000)
+
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+  rmSync(outDir, { recursive: true, force: true })
+})
+
+async function open(options: BrowserContextOptions = {}, prepare?: (page: Page) => Promise<unknown>): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, ...options })
+  page.setDefaultTimeout(10_000)
+  await prepare?.(page)
+  await page.goto(`${server.resolvedUrls?.local[0]}tests/phone/page.html`)
+  await page.waitForFunction(() => 'services' in window)
+  return page
+}
+
+/** A photo of a phone that was held upright: stored lying, with a mark that says so. Its upper half is red. */
+async function uprightPhoto(page: Page): Promise<Buffer> {
+  const lying = Buffer.from(await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(4000, 3000)
+    const context = canvas.getContext('2d')!
+    context.fillStyle = '#00f'
+    context.fillRect(0, 0, 4000, 3000)
+    context.fillStyle = '#f00'
+    context.fillRect(0, 0, 2000, 3000)
+    const photo = await canvas.convertToBlob({ type: 'image/jpeg' })
+    return [...new Uint8Array(await photo.arrayBuffer())]
+  }))
+  const turned = Buffer.from('ffe1002245786966000049492a0008000000010012010300010000000600000000000000', 'hex')
+  return Buffer.concat([lying.subarray(0, 2), turned, lying.subarray(2)])
+}
+
+test('photos come upright, small enough for a slow line, no more than asked for, and without those that can\'t be read', async () => {
+  const page = await open()
+  const photo = { name: 'IMG 1.JPEG', mimeType: 'image/jpeg', buffer: await uprightPhoto(page) }
+  const chooser = page.waitForEvent('filechooser')
+  const picked = page.evaluate(async () => {
+    const pictures = await window.services.pickPictures(3)
+    return Promise.all(pictures.map(async ({ filePath, name }) => {
+      const picture = await createImageBitmap(await fetch(filePath).then(local => local.blob()))
+      const context = new OffscreenCanvas(1, 1).getContext('2d')!
+      context.drawImage(picture, -picture.width / 2, -picture.height / 4)
+      const [red = 0] = context.getImageData(0, 0, 1, 1).data
+      return { name, width: picture.width, height: picture.height, redAbove: red > 200 }
+    }))
+  })
+  await (await chooser).setFiles([photo, { ...photo, name: 'broken.jpg', buffer: Buffer.from('no picture') }, photo, photo])
+  const upright = { name: 'IMG 1.jpg', width: 1440, height: 1920, redAbove: true }
+  expect(await picked).toEqual([upright, upright])
+}, 20_000)
+
+test('a code is read from a picture; leaving the scanner answers nothing', async () => {
+  const page = await open()
+  const writer = readFileSync('node_modules/zxing-wasm/dist/writer/zxing_writer.wasm')
+  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(writer).buffer } })
+  const { image } = await writeBarcode('用户 7_%face', { format: 'QRCode', scale: 8 })
+  const scanned = page.evaluate(() => window.services.scan())
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: Buffer.from(await image!.arrayBuffer()) })
+  expect(await scanned).toBe('用户 7_%face')
+
+  const left = page.evaluate(() => window.services.scan())
+  await page.getByRole('button', { name: '返回' }).click()
+  expect(await left).toBeUndefined()
+}, 20_000)
+
+test('the face is taken from the camera', async () => {
+  const page = await open()
+  const taken = page.evaluate(async () => {
+    const face = await window.services.captureFace()
+    return face && { name: face.name, type: (await fetch(face.filePath).then(local => local.blob())).type }
+  })
+  await page.getByRole('button', { name: '拍照' }).click()
+  expect(await taken).toEqual({ name: 'face.jpg', type: 'image/jpeg' })
+}, 20_000)
+
+test('a position fits the maps that it is shown on', async () => {
+  const page = await open({ geolocation: { longitude: 116.397, latitude: 39.908 }, permissions: ['geolocation'] })
+  const [here, baidu, back] = await page.evaluate(async () => {
+    const { fromBaidu, position, toBaidu } = window.services
+    const point = await position()
+    return [point, toBaidu(point), fromBaidu(toBaidu(point))]
+  })
+  expect(here!.longitude).toBeCloseTo(116.40324, 4)
+  expect(here!.latitude).toBeCloseTo(39.9094, 4)
+  expect(baidu!.longitude).toBeCloseTo(116.40962, 4)
+  expect(back!.latitude).toBeCloseTo(here!.latitude, 4)
+  await expect((await open()).evaluate(() => window.services.position())).rejects.toThrow()
+}, 20_000)
+
+test('the packaged app sends a video in parts that make up the whole form', async () => {
+  const parts: Buffer[] = []
+  let head = { address: '', contentType: '', length: 0 }
+  const bridge = {
+    start: (request: typeof head) => { head = request; return { id: '1' } },
+    write: ({ data }: { data: string }) => { parts.push(Buffer.from(data, 'base64')) },
+    finish: () => ({ status: 200, text: '{"result":"success"}' }),
+    cancel: () => {},
+  }
+  const page = await open({}, async page => {
+    await page.exposeFunction('toPhone', (_plugin: string, method: keyof typeof bridge, given: never) => bridge[method](given))
+    await page.addInitScript(() => {
+      const methods = ['start', 'write', 'finish', 'cancel'].map(name => ({ name, rtype: 'promise' }))
+      Object.assign(window, {
+        CapacitorCustomPlatform: { name: 'android' },
+        Capacitor: { PluginHeaders: [{ name: 'Upload', methods }], nativePromise: (window as unknown as { toPhone: unknown }).toPhone },
+      })
+    })
+  })
+  const reply = await page.evaluate(async () => {
+    const body = new FormData()
+    body.append('TYPE', '3')
+    body.append('FFILE', new File([new Uint8Array(1_500_000).map((_, place) => place % 251)], '现场"1".mp4', { type: 'video/mp4' }))
+    return (await window.services.send('https://plant.example/app/imgfiles/add', { body })).json()
+  })
+  expect(reply).toEqual({ result: 'success' })
+  expect(parts.length).toBeGreaterThan(1)
+  const sent = Buffer.concat(parts)
+  expect(sent.length).toBe(head.length)
+  const form = await new Response(sent, { headers: { 'Content-Type': head.contentType } }).formData()
+  const video = form.get('FFILE') as File
+  expect([form.get('TYPE'), video.name, video.type]).toEqual(['3', '现场"1".mp4', 'video/mp4'])
+  expect(new Uint8Array(await video.arrayBuffer()).every((byte, place) => byte === place % 251)).toBe(true)
+}, 20_000)
