@@ -2,7 +2,7 @@
 import { dictionaries } from '../src/common/settings'
 import { attach } from './attachments'
 import { type Calls, newId, Refusal, type StoredFile, timeText } from './call'
-import { type Checklist, checklists, type Grade, nameOf } from './checksSamples'
+import { type Checklist, checklists, type Grade, nameOf } from './checks-samples'
 import { departmentsWithin, type Person } from './enterprise'
 import gauge from './samples/gauge.svg?raw'
 import signature from './samples/signature.svg?raw'
