@@ -1,7 +1,7 @@
 // Finds a Chromium for the browser tests, or installs one.
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { command, tool, Trouble } from './setup.mjs'
+import { command, tool, Trouble, withoutStack } from './setup.mjs'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'chrome']
 
@@ -38,6 +38,6 @@ export async function needChromium() {
   }
   if (!await findChromium()) tries.push(await tool('playwright-core/cli.js', 'install', 'chromium'))
   if (await findChromium()) return
-  const said = tries.map(({ output }) => output.split('\n').slice(-5).join('\n')).join('\n')
+  const said = tries.map(({ output }) => withoutStack(output)).join('\n')
   throw new Trouble(`${said}\n\nThe browser tests need Chromium, and it can't be installed. Install it yourself, and if it isn't on the PATH, name it: CHROMIUM=/where/it/is npm test`)
 }

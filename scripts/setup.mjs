@@ -42,7 +42,8 @@ export function command(program, given) {
 /** Runs a package's own program with this Node.js. */
 export const tool = (path, ...given) => command(process.execPath, [join(root, 'node_modules', path), ...given])
 
-const withoutStack = text => text.split(/\n\s+at .+:\d+/)[0].trimEnd()
+/** What a program said of its failure, without the stack trace. */
+export const withoutStack = text => text.split(/\n(?:npm error)?\s+at .+/)[0].trimEnd()
 
 export function needNode() {
   const [wanted] = JSON.parse(readFileSync('package.json', 'utf8')).engines.node.match(/[\d.]+/)
@@ -68,7 +69,7 @@ export async function installPackages() {
   const given = ['ci', '--no-audit', '--no-fund']
   const npm = process.env.npm_execpath
   const { ok, output } = npm ? await command(process.execPath, [npm, ...given]) : await command('npm', given)
-  if (!ok) throw new Trouble(`${output}\n\nThe packages can't be installed. Check that this computer reaches the npm registry, then run the command again.`)
+  if (!ok) throw new Trouble(`${withoutStack(output)}\n\nThe packages can't be installed. Check that this computer reaches the npm registry, then run the command again.`)
 }
 
 const filesIn = path => (statSync(path).isDirectory() ? readdirSync(path).sort().flatMap(name => filesIn(join(path, name))) : [path])
