@@ -14,7 +14,7 @@ export type Answer = 'confirm' | 'cancel' | 'back'
 
 export const shown = reactive({ toast: undefined as Toast | undefined })
 export const questions = shallowReactive<(Question & { answer: (answer: Answer) => void })[]>([])
-export const workTexts = shallowReactive<{ text: string }[]>([])
+export const works = shallowReactive<{ text: string, holds: boolean }[]>([])
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -59,12 +59,12 @@ export const dialog = {
   },
 }
 
-/** Shows that the app is working, until the returned function is called. */
-export function loading(text: string): () => void {
-  const entry = { text }
-  workTexts.push(entry)
+/** Shows that the app is working, until the returned function is called; `holds` keeps touches off the page meanwhile. */
+export function loading(text: string, holds = false): () => void {
+  const work = { text, holds }
+  works.push(work)
   return () => {
-    const place = workTexts.indexOf(entry)
-    if (place >= 0) workTexts.splice(place, 1)
+    const place = works.indexOf(work)
+    if (place >= 0) works.splice(place, 1)
   }
 }

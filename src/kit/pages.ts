@@ -71,10 +71,15 @@ export class Page {
     else this.replace(route)
   }
 
-  /** Sets the refresh mark on the page it returns to, and goes back. */
-  goback(steps = 1) {
+  /** Sets the refresh mark on a page below: what it shows has changed. */
+  markBelow(steps = 1) {
     const below = stack[stack.indexOf(this) - steps]
     if (below && !this.closed) below.initflag = true
+  }
+
+  /** Sets the refresh mark on the page it returns to, and goes back. */
+  goback(steps = 1) {
+    this.markBelow(steps)
     this.back(steps)
   }
 
@@ -128,6 +133,9 @@ export function restartAt(route: string, query?: QueryValues) {
   closeAll(stack.splice(0))
   push(route, query)
 }
+
+/** Leaves the app, or starts it again where it can't be left. */
+export const quit = () => app.quit()
 
 /** Opens the page that had to wait for the sign-in, if there is one. */
 export function openWaiting() {

@@ -3,6 +3,7 @@
 import { basePath, store } from '@/common/tool'
 import { dialog, loading, toast } from './feedback'
 import { type Page, type QueryValues, usePage } from './pages'
+import { type Call, send } from './phone/send'
 
 export type Fields = Record<string, unknown>
 /** What every reply may carry beside a call's own keys. */
@@ -35,7 +36,6 @@ export class Refused extends NotDone {
 }
 export class Undelivered extends NotDone {}
 
-const TIMEOUT = 60_000
 export const UPGRADING = '服务器正在升级，请稍后再试。'
 
 const asText = (value: unknown): string => {
@@ -55,14 +55,14 @@ function textFields(fields: Fields, identity = true): [string, string][] {
   return [...sent].map(([name, value]) => [name, asText(value)])
 }
 
-async function exchange(path: string, body: BodyInit, options: CallOptions): Promise<Envelope> {
+async function exchange(path: string, body: Call['body'], options: CallOptions): Promise<Envelope> {
   const query = new URLSearchParams(Object.entries(options.query ?? {}).map(([name, value]) => [name, asText(value)])).toString()
   const address = (options.base ?? basePath) + path.replace(/^\//, '') + (query && `?${query}`)
   const headers = options.json ? { 'Content-Type': 'application/json' } : undefined
   let response: Response
   let text: string
   try {
-    response = await fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout(TIMEOUT) })
+    response = await send(address, { body, headers })
     text = await response.text()
   } catch (error) {
     const late = error instanceof DOMException && error.name === 'TimeoutError'
@@ -81,8 +81,8 @@ function refusalText(reply: Envelope, refused: CallOptions['refused']) {
   return own ?? (reply.message || reply.msg || (reply.result === 'exception' ? '错误' : '系统错误'))
 }
 
-async function call<R>(path: string, body: () => BodyInit | Promise<BodyInit>, options: CallOptions, page?: Page): Promise<Reply<R>> {
-  const done = options.loading ? loading(options.loading) : () => {}
+async function call<R>(path: string, body: () => Call['body'] | Promise<Call['body']>, options: CallOptions, page?: Page): Promise<Reply<R>> {
+  const done = options.loading ? loading(options.loading, page?.working) : () => {}
   if (options.loading) page?.whenClosed(done)
   let reply: Envelope | undefined
   let failure: unknown
