@@ -3,8 +3,9 @@ import { attachmentCalls } from './attachments'
 import type { Calls } from './call'
 import { checks } from './checks'
 import { frame, openFrameCalls } from './frame'
+import { hazardCalls } from './hazards'
 
-export const calls: Calls = { ...frame, ...attachmentCalls, ...checks }
+export const calls: Calls = { ...frame, ...attachmentCalls, ...checks, ...hazardCalls }
 
 /** Calls that the app sends without the identity fields, or before anyone has signed in. */
 export const openCalls = new Set<string>([...openFrameCalls])

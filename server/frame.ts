@@ -68,7 +68,7 @@ export const frame: Calls = {
   'app/hidden/getDeptIndexData': ({ user }) => ({ pd: inspectionFigures({ departments: [user.DEPARTMENT_ID] }) }),
   'app/hidden/getSuperviseDeptIndexData': ({ user }) =>
     ({ pd: inspectionFigures({ departments: user.ISSUPERVISE === '1' ? departmentsWithin(user.DEPARTMENT_ID) : [] }) }),
-  'app/hidden/getHiddenByCorp': ({ user }) => ({ hiddenList: latestHazards(user.CORPINFO_ID) }),
+  'app/hidden/getHiddenByCorp': ({ user }) => ({ hiddenList: latestHazards(user) }),
 
   'app/sys/listTree': () => ({ zTreeNodes: JSON.stringify(departmentTree()) }),
   'app/sys/listUser': ({ fields }) => {
