@@ -1,5 +1,5 @@
 // Pictures and videos from the phone's camera or album, ready to be shown and sent.
-import { toast } from '../feedback'
+import { loading, toast } from '../feedback'
 import type { LocalFile } from '../request'
 import { platform } from './device'
 import { chooseFiles } from './files'
@@ -28,13 +28,16 @@ async function scaled(file: File): Promise<Blob | undefined> {
 
 /** Up to `count` pictures, upright and at most 1920 px long; none when the user cancels. */
 export async function pickPictures(count: number): Promise<LocalFile[]> {
+  const files = await chooseFiles('image', count)
   const pictures: LocalFile[] = []
+  const done = loading('处理中')
   // One after another: several full-size photos at once are more than a cheap phone's memory holds.
-  for (const file of await chooseFiles('image', count)) {
+  for (const file of files) {
     const picture = await scaled(file)
     if (picture) pictures.push(localFile(picture, picture.type === 'image/jpeg' ? named(file, 'jpg') : file.name))
     else void toast('图片无法读取，请换一张', 2000)
   }
+  done()
   return pictures
 }
 
@@ -50,8 +53,10 @@ const seconds = (address: string) => new Promise<number>(resolve => {
 export async function pickVideo(): Promise<LocalFile | undefined> {
   const [file] = await chooseFiles('video')
   if (!file) return
+  const done = loading('处理中')
   // An iPhone records QuickTime files.
   const mp4 = /\.mov$/i.test(file.name) ? await import('./quickTime').then(({ toMp4 }) => toMp4(file)).catch(() => undefined) : undefined
+  done()
   const video = mp4 ? localFile(mp4, named(file, 'mp4')) : localFile(file, file.name)
   // Phones round up: a recording that stops at 60 s may last a moment longer.
   if (await seconds(video.filePath) < LONGEST_VIDEO + 1) return video

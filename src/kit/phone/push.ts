@@ -1,4 +1,5 @@
 // The id under which the push service knows this phone.
+import { privacyConsent } from './consent'
 import { platform } from './device'
 import { read, write } from './storage'
 
@@ -28,6 +29,8 @@ async function registeredId(): Promise<string> {
     })
   } finally {
     for (const listener of listening) void listener.remove()
+    // The id is to be had without it, so the sign-in doesn't wait for this answer.
+    void PushNotifications.requestPermissions()
   }
 }
 
@@ -35,6 +38,7 @@ async function registeredId(): Promise<string> {
  * Rejects when the push service fails. Where there is none (in a browser, and in an app that was packaged without one)
  * the phone gets an id of its own, because the automatic sign-in waits for it.
  */
-export function pushClientId(): Promise<string> {
+export async function pushClientId(): Promise<string> {
+  await privacyConsent()
   return platform === 'web' || !import.meta.env.APP_PUSH ? madeUpId() : registeredId()
 }
