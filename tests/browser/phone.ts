@@ -41,6 +41,8 @@ export const test = base
       geolocation: { latitude: 32.06, longitude: 118.78 }, permissions: ['geolocation'],
     })
     context.setDefaultTimeout(5000)
+    // A test never reaches another server, whatever addresses the app was built with.
+    await context.route(({ origin }) => origin !== server.url, route => route.abort())
     const crashes: Error[] = []
     context.on('weberror', crash => crashes.push(crash.error()))
     onCleanup(async () => {
