@@ -1,9 +1,11 @@
 // Inspections by checklist: what is to be checked, the check that a user has open, and the finished checks.
 import { dictionaries } from '../src/common/settings'
-import { attach } from './attachments'
+import { attach, attachedTo } from './attachments'
 import { type Calls, newId, Refusal, type StoredFile, timeText } from './call'
 import { type Checklist, checklists, type Grade, nameOf } from './checks-samples'
-import { departmentsWithin, type Person } from './enterprise'
+import { departmentsWithin, people, type Person } from './enterprise'
+import { hazards, passOnReported } from './hazards-record'
+import './hazards-samples'
 import gauge from './samples/gauge.svg?raw'
 import signature from './samples/signature.svg?raw'
 
@@ -57,6 +59,13 @@ export function newRecord(list: Checklist, user: Person): CheckRecord {
   records.push(record)
   return record
 }
+
+/** Hazards found at this item in earlier checks and not yet dealt with: until then there is nothing to judge. */
+const openHazards = (LISTCHECKITEM_ID: string) =>
+  hazards.filter(({ RISKITEM_ID, state }) => RISKITEM_ID === LISTCHECKITEM_ID && ['1', '2', '3'].includes(state)).length
+const hazardOf = ({ RECORDITEM_ID }: RecordItem) => hazards.find(hazard => hazard.RECORDITEM_ID === RECORDITEM_ID)
+/** A result whose hazard has been deleted is none. */
+const isDone = (item: RecordItem) => item.saved && (item.ISNORMAL !== undefined || openHazards(item.LISTCHECKITEM_ID) > 0)
 
 const openRecord = (list: Checklist, user: Person) => records.find(record => record.list === list && record.user === user && !record.finished)
 const finishedRecords = (list: Checklist) => records.filter(record => record.list === list && record.finished)
@@ -119,11 +128,63 @@ export const checks: Calls = {
   'app/listmanager/getRisk'({ fields, user }) {
     const list = known(fields.LISTMANAGER_ID, user)
     const record = openRecord(list, user)
-    const isSaved = new Set(record?.items.filter(({ saved }) => saved).map(({ LISTCHECKITEM_ID }) => LISTCHECKITEM_ID))
+    const done = new Set(record?.items.filter(isDone).map(({ LISTCHECKITEM_ID }) => LISTCHECKITEM_ID))
     return {
       varList: list.parts.map(({ items, ...part }) => ({ ...part, RISK_COUNT: items.length })),
       CHECKRECORD_ID: record?.positions.length ? record.CHECKRECORD_ID : '',
-      checkmap: Object.fromEntries(list.parts.map(part => [part.IDENTIFICATIONPARTS_ID, part.items.filter(item => isSaved.has(item.LISTCHECKITEM_ID)).length])),
+      checkmap: Object.fromEntries(list.parts.map(part => [part.IDENTIFICATIONPARTS_ID, part.items.filter(item => done.has(item.LISTCHECKITEM_ID)).length])),
+    }
+  },
+
+  'app/listmanager/goCheck'({ fields, user }) {
+    const list = known(fields.LISTMANAGER_ID, user)
+    const part = list.parts.find(({ IDENTIFICATIONPARTS_ID }) => IDENTIFICATIONPARTS_ID === fields.IDENTIFICATIONPARTS_ID)
+    if (!part) throw new Refusal('该清单中不含此部位')
+    const { items } = openRecord(list, user) ?? newRecord(list, user)
+    const found = items.filter(item => part.items.some(({ LISTCHECKITEM_ID }) => LISTCHECKITEM_ID === item.LISTCHECKITEM_ID))
+    return {
+      varList: part.items.map(({ grade: _, ...item }, index) => {
+        const { RECORDITEM_ID } = found[index]!
+        // A hazard that was saved before its item is not lost with the page.
+        const hazard = hazardOf(found[index]!)
+        return {
+          ...item, RECORDITEM_ID, LISTMANAGER_ID: list.LISTMANAGER_ID, RISKUNIT_ID: part.RISKUNIT_ID, RISKUNITNAME: part.RISKUNITNAME,
+          HASHIDDEN: openHazards(item.LISTCHECKITEM_ID), ...hazard && { ISNORMAL: 1, HIDDEN_ID: hazard.HIDDEN_ID },
+        }
+      }),
+      records: found.filter(isDone).map(item => (
+        { LISTCHECKITEM_ID: item.LISTCHECKITEM_ID, RECORDITEM_ID: item.RECORDITEM_ID, ISNORMAL: item.ISNORMAL, HIDDEN_ID: hazardOf(item)?.HIDDEN_ID })),
+    }
+  },
+
+  'app/checkrecord/add'({ fields, user }) {
+    const record = openRecord(known(fields.LISTMANAGER_ID, user), user)
+    if (!record || (fields.CHECKRECORD_ID && fields.CHECKRECORD_ID !== record.CHECKRECORD_ID)) throw new Refusal('该检查已完成')
+    const sent = JSON.parse(fields.ITEMS || '[]') as { RECORDITEM_ID: string, ISNORMAL?: number | string }[]
+    const results = sent.map(({ RECORDITEM_ID, ISNORMAL }) => {
+      const item = record.items.find(entry => entry.RECORDITEM_ID === RECORDITEM_ID)
+      if (!item) throw new Refusal('检查项不属于该清单')
+      if (String(ISNORMAL) === '1' && !hazardOf(item)) throw new Refusal('不合格项没有登记隐患')
+      return { item, ISNORMAL: ISNORMAL === undefined ? undefined : String(ISNORMAL) }
+    })
+    for (const { item, ISNORMAL } of results) Object.assign(item, { saved: true, ISNORMAL })
+    record.positions.push({ LONGITUDE: fields.LONGITUDE ?? '', LATITUDE: fields.LATITUDE ?? '' })
+  },
+
+  'app/checkrecord/finish'({ fields, user }) {
+    const record = foundRecord(fields.CHECKRECORD_ID)
+    if (record.user !== user) throw new Refusal('该检查由他人进行')
+    // The answer to the first time may have been lost on its way.
+    if (record.finished) return
+    if (!record.items.every(isDone)) throw new Refusal('清单未全部检查,无法提交')
+    const checkers = (JSON.parse(fields.OTHER || '[]') as { USER_ID: string }[]).map(({ USER_ID }) => people.find(person => person.USER_ID === USER_ID)?.NAME).filter(Boolean)
+    if (!checkers.length) throw new Refusal('缺少检查人')
+    record.finished = { CHECK_TIME: fields.CHECK_TIME ?? '', DESCR: fields.DESCR ?? '', USERS: checkers.join(',') }
+    for (const hazard of hazards) {
+      const isOther = hazard.SOURCE === '3' && hazard.LISTMANAGER_ID === record.list.LISTMANAGER_ID && hazard.finder === user
+      if (hazard.state !== '0' || !(isOther || record.items.some(({ RECORDITEM_ID }) => RECORDITEM_ID === hazard.RECORDITEM_ID))) continue
+      hazard.CHECKRECORD_ID = record.CHECKRECORD_ID
+      passOnReported(hazard)
     }
   },
 
@@ -159,6 +220,23 @@ export const checks: Calls = {
     }
   },
 
+  'app/checkrecord/goEdit'({ fields }) {
+    const { CHECKRECORD_ID, list, items, finished } = foundRecord(fields.CHECKRECORD_ID)
+    const [START_DATE, END_DATE] = periodOf(list).map(time => time.slice(0, 10))
+    const contents = new Map(itemsOf(list).map(({ LISTCHECKITEM_ID, CHECK_CONTENT }) => [LISTCHECKITEM_ID, CHECK_CONTENT]))
+    return {
+      varList: items.map(item => ({
+        CHECK_CONTENT: contents.get(item.LISTCHECKITEM_ID), ISNORMAL: item.ISNORMAL, RECORDITEM_ID: item.RECORDITEM_ID,
+        IMGCOUNT: attachedTo(item.RECORDITEM_ID, ITEM_PHOTO).length, HIDDEN_ID: hazardOf(item)?.HIDDEN_ID ?? '',
+      })),
+      pd: {
+        LIST_NAME: list.NAME, SCREENTYPENAME: list.isPackage ? '包保责任清单' : '隐患排查清单', ...finished, TYPENAME: typeName(list), PERIODNAME: periodName(list),
+        DEPARTMENT_NAME: list.owner.DEPARTMENT_NAME, POST_NAME: list.owner.POST_NAME, START_DATE, END_DATE,
+      },
+      qianming: attachedTo(CHECKRECORD_ID, SIGNATURE),
+    }
+  },
+
   'app/checkrecord/goMap'({ fields }) {
     const [first = {}, ...later] = foundRecord(fields.CHECKRECORD_ID).positions
     return { cinfo: enterprisePosition, checkrecord: first, varList: later }
@@ -179,3 +257,14 @@ function finishedRecord(list: Checklist, ago: number) {
 }
 
 for (const list of checklists) list.checked.forEach(ago => finishedRecord(list, ago))
+
+// What the samples say was found with a checklist, was found in its latest check.
+for (const hazard of hazards) {
+  const record = records.find(({ list }) => list.LISTMANAGER_ID === hazard.LISTMANAGER_ID)
+  const item = record?.items.find(({ LISTCHECKITEM_ID }) => LISTCHECKITEM_ID === hazard.RISKITEM_ID)
+  if (record) hazard.CHECKRECORD_ID = record.CHECKRECORD_ID
+  if (item) {
+    item.ISNORMAL = '1'
+    hazard.RECORDITEM_ID = item.RECORDITEM_ID
+  }
+}
