@@ -1,0 +1,15 @@
+// The place that a record keeps: where the phone is now.
+import { toast } from '@/kit/feedback'
+import { position, toBaidu } from '@/kit/phone/position'
+import { NotDone } from '@/kit/request'
+
+/** The phone's position as the server stores it (BD-09). Without one the user is told, and nothing goes on. */
+export async function here(): Promise<{ LATITUDE: number, LONGITUDE: number }> {
+  const found = await position().catch(() => undefined)
+  if (found) {
+    const { latitude, longitude } = toBaidu(found)
+    return { LATITUDE: latitude, LONGITUDE: longitude }
+  }
+  void toast('获取位置失败', 2000)
+  throw new NotDone('no position')
+}
