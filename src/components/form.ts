@@ -21,7 +21,7 @@ export type Row = Input & { label: string, when?: (record: FormRecord) => boolea
 /** A field that must be filled, and what the user reads when it isn't. */
 export type Check = readonly [field: string, message: string, when?: (record: FormRecord) => boolean]
 
-const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== 0 && !(Array.isArray(value) && !value.length)
+export const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== 0 && !(Array.isArray(value) && !value.length)
 
 /** The messages of all checks that fail, in their own order. */
 export const missing = (record: FormRecord, checks: readonly Check[]): string[] =>

@@ -1,0 +1,63 @@
+// The applicant's form: what a new permit holds, what a level changes, and what must be right before it is submitted.
+import type { User } from '@/common/tool'
+import { missing } from '@/components/form'
+import { applicantField } from './chain'
+import type { Kind } from './kind'
+import { type Fields, timeOf } from './record'
+
+export const newPermit = (kind: Kind, user: User): Fields => ({
+  APPLY_DEPARTMENT_ID: user.DEPARTMENT_ID, APPLY_DEPARTMENT_NAME: user.DEPARTMENT_NAME, APPLY_USER_ID: user.USER_ID, [applicantField(kind)]: user.NAME,
+})
+
+const personFields = (prefix: string) => ['DEPARTMENT_ID', 'DEPARTMENT_NAME', 'USER_ID', 'USER_NAME'].map(end => `${prefix}_${end}`)
+
+/** The fields that the applicant fills in; the demo server takes no others from him. */
+export function formFields(kind: Kind): string[] {
+  const work = kind.rows.flatMap(row => {
+    if (!('field' in row) || row.input === 'show') return []
+    return [row.field, 'nameField' in row && row.nameField, row.picker?.writes].filter(field => typeof field === 'string')
+  })
+  return [...work, ...Object.entries(kind.roles).filter(([, { apart }]) => !apart).flatMap(([prefix]) => personFields(prefix))]
+}
+
+/** A signature belongs to the person who gave it: it goes when another one is named, and is back when he is. */
+export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): Fields {
+  const signed = Object.keys(kind.roles).filter(prefix => before[`${prefix}_USER_SIGNER_PATH`])
+  return {
+    ...pd,
+    ...Object.fromEntries(signed.flatMap(prefix => {
+      const isSame = before[`${prefix}_USER_ID`] === pd[`${prefix}_USER_ID`]
+      return [`${prefix}_USER_SIGNER_PATH`, `${prefix}_USER_SIGNER_TIME`].map(field => [field, isSame ? before[field] ?? '' : ''])
+    })),
+  }
+}
+
+const levelOf = ({ levels }: Kind, pd: Fields) => levels?.list.find(({ id }) => id === pd[levels.field])
+
+/** The roles that the form offers: those that work of the chosen level has; without a level, all of them. */
+export const offeredRoles = (kind: Kind, pd: Fields) =>
+  Object.entries(kind.roles).filter(([prefix, { apart }]) => !apart && !levelOf(kind, pd)?.without.includes(prefix))
+
+/** Empties the roles that the chosen level doesn't have, so that nobody unseen stays on the permit. */
+export const withoutDroppedRoles = (kind: Kind, pd: Fields): Fields => ({
+  ...pd,
+  ...Object.fromEntries((levelOf(kind, pd)?.without ?? []).flatMap(personFields).map(field => [field, ''])),
+})
+
+const HOUR = 3_600_000
+
+function spanFault(kind: Kind, pd: Fields): string[] {
+  const lasts = timeOf(pd.WORK_END_DATE) - timeOf(pd.WORK_START_DATE)
+  if (Number.isNaN(lasts)) return []
+  if (lasts <= 0) return ['作业开始时间不能晚于或等于结束时间，请重新选择']
+  const level = levelOf(kind, pd)?.id ?? ''
+  const broken = kind.spans.find(({ levels, hours, inclusive }) =>
+    (levels?.includes(level) ?? true) && (inclusive ? lasts > hours * HOUR : lasts >= hours * HOUR))
+  return broken ? [broken.message] : []
+}
+
+/** Everything that 提交 finds missing or wrong, in the order of the kind's checks. */
+export function applicationFaults(kind: Kind, pd: Fields): string[] {
+  const dropped = levelOf(kind, pd)?.without.map(prefix => `${prefix}_USER_ID`) ?? []
+  return [...missing(pd, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd)]
+}

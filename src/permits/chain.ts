@@ -1,0 +1,79 @@
+// The road of a permit: which step comes next, what a status is called, and what the flow drawer shows.
+import type { Kind, Step } from './kind'
+import { type Fields, isNamed, statusOf } from './record'
+
+/** The steps that a permit passes, without those that stand apart. */
+export const chain = (kind: Kind) => kind.steps.filter(step => !step.apart)
+
+const isSkipped = (step: Step, pd: Fields) => Boolean(step.optional) && !isNamed(pd[`${step.role}_USER_ID`])
+
+/** Where a pass sends the permit: the next step that it doesn't skip, or the archive. The persons decide, not the level. */
+export const statusAfter = (kind: Kind, step: Step, pd: Fields): number =>
+  chain(kind).find(({ queue, ...later }) => queue >= step.pass && !isSkipped({ queue, ...later }, pd))?.queue ?? kind.archived
+
+export const rejectCode = (step: Step) => step.reject ?? -step.pass
+
+/** The step that decides on a permit of this status. */
+export const stepAt = (kind: Kind, status?: number) => kind.steps.find(({ queue }) => queue === status)
+
+export const VOID = -90
+export const isVoid = (status = 0) => status < VOID
+/** Unsubmitted and returned permits belong to their applicant. */
+export const isApplicants = (status = 0) => status < 1 && !isVoid(status)
+
+export const statusText = (kind: Kind, status?: number) => kind.statuses.find(([known]) => known === status)?.[1] ?? ''
+
+export interface FlowNode {
+  name: string
+  person: string
+  /** Follows the person: what he has done, or is to do. */
+  state: string
+  time: string
+  look: 'done' | 'current' | 'returned' | 'ahead'
+  /** Why the permit is back, or void, and since when. */
+  message?: string
+  since?: string
+}
+
+const SKIPPED = '已跳过'
+
+export function flow(kind: Kind, pd: Fields): FlowNode[] {
+  const status = statusOf(pd) ?? 0
+  const lookOf = (at: number): FlowNode['look'] => {
+    if (status === kind.archived || status > at) return 'done'
+    return status === at ? 'current' : 'ahead'
+  }
+  const stateOf = (look: FlowNode['look'], [waiting, done]: readonly [string, string]) =>
+    ({ done, current: waiting, returned: waiting, ahead: '' })[look]
+
+  const back = status < 0
+  const message = back ? statusText(kind, status).replace('(', '（').replace(')', '）') : undefined
+  const start = back ? 'returned' : lookOf(0)
+  const submission: FlowNode = {
+    name: `${kind.name}提交`, look: start, message, since: back ? pd.OPERATTIME : undefined,
+    // A void permit has nothing left to submit.
+    ...(isVoid(status)
+      ? { person: '', state: '', time: '' }
+      : { person: pd[applicantField(kind)] ?? '', state: stateOf(start, ['待提交', '已提交']), time: pd.CREATTIME ?? '' }),
+  }
+
+  const steps = chain(kind).map((step): FlowNode => {
+    const look = lookOf(step.queue)
+    const time = pd[`${step.role}_USER_SIGNER_TIME`] ?? ''
+    const name = step.node ?? step.title
+    if (isSkipped(step, pd)) return { name, look, time, person: SKIPPED, state: look === 'done' ? '审核' : '' }
+    return { name, look, time, person: pd[`${step.role}_USER_NAME`] ?? '', state: stateOf(look, step.states ?? ['待审核', '已审核']) }
+  })
+
+  const last = steps.at(-1)
+  const archive: FlowNode | undefined = last && { ...last, name: '验收归档', look: lookOf(kind.archived), state: status === kind.archived ? '已归档' : '' }
+  return [submission, ...steps, ...(archive ? [archive] : [])]
+}
+
+export const applicantField = (kind: Kind) => kind.applicant ?? 'APPLY_USER_NAME'
+
+/** Whether a step's signature belongs to the present round: one from before the permit was sent back no longer counts. */
+export function isStepDone(step: Step, pd: Fields): boolean {
+  const status = statusOf(pd) ?? 0
+  return Boolean(pd[`${step.role}_USER_SIGNER_PATH`]) && (status < 0 || status > step.queue)
+}

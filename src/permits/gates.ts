@@ -1,0 +1,73 @@
+// What can stand in the way of opening, signing or passing a permit. A definition lists its gates in the order in which
+// they are tested; the first that is shut ends the attempt.
+import { type Fields, isNamed, type Permit, timeOf } from './record'
+
+export interface Attempt {
+  permit: Permit
+  /** How many signatures have been drawn. */
+  drawn: number
+  now: number
+}
+
+export interface Obstacle {
+  text: string
+  /**
+   * toast: something is still to be done here. notice and refusal: it can't be done here, so the page closes once it has
+   * been read. question: the user may go on.
+   */
+  as: 'toast' | 'notice' | 'refusal' | 'question'
+  /** The row of the checklist that is still to be done, from 1. */
+  measure?: number
+}
+
+export type Gate = (attempt: Attempt) => Obstacle | undefined
+
+const gate = (isOpen: (attempt: Attempt) => boolean, as: Obstacle['as'], text: string): Gate =>
+  attempt => (isOpen(attempt) ? undefined : { as, text })
+
+export const firstObstacle = (gates: readonly Gate[], attempt: Attempt): Obstacle | undefined => {
+  for (const test of gates) {
+    const obstacle = test(attempt)
+    if (obstacle) return obstacle
+  }
+}
+
+export const signature = gate(({ drawn }) => drawn > 0, 'toast', '请签字')
+
+export const analystNamed = gate(({ permit }) => isNamed(permit.pd.ANALYZE_USER_ID), 'toast', '请选择分析人')
+
+export type FieldRole = 'GUARDIAN' | 'CONFESS' | 'ACCEPT_CONFESS'
+
+/** A signature counts with its picture and its time; of those who were briefed, one is enough. */
+const hasSigned = ({ pd, imgList }: Permit, role: FieldRole) =>
+  (role === 'ACCEPT_CONFESS' ? imgList.length > 0 : Boolean(pd[`${role}_USER_SIGNER_PATH`] && pd[`${role}_USER_SIGNER_TIME`]))
+
+export const signedInTheField = (roles: readonly FieldRole[], text: string) =>
+  gate(({ permit }) => roles.every(role => hasSigned(permit, role)), 'refusal', text)
+
+export const everyoneSigned = signedInTheField(
+  ['GUARDIAN', 'CONFESS', 'ACCEPT_CONFESS'], '没有进行监护人、安全交底人或接受交底人签字,不能进行审核!')
+
+export const started = gate(({ permit, now }) => !(timeOf(permit.pd.WORK_START_DATE) > now), 'refusal', '作业未开始之前不能进行验收')
+
+export const questionsOf = (measure: Fields) =>
+  [1, 2, 3, 4].map(number => ({ number, question: measure[`QUESTION${number}`], answer: `ANSWER${number}` })).filter(({ question }) => question)
+
+/** Every measure is marked, and those that apply have their questions answered. */
+export const checklistDone: Gate = ({ permit }) => {
+  for (const [index, measure] of permit.measuresList.entries()) {
+    if (!measure.STATUS) return { as: 'toast', text: `第${index + 1}项未勾选`, measure: index + 1 }
+    const open = measure.STATUS === '1' && questionsOf(measure).find(({ answer }) => !measure[answer])
+    if (open) return { as: 'toast', text: `第${index + 1}项未填写第${'一二三四'[open.number - 1]}项`, measure: index + 1 }
+  }
+}
+
+const FRESH = 30 * 60_000
+
+/** "无" is how some permits say that there has been no analysis. */
+export const gasAnalysed = gate(({ permit }) => !['', '无', undefined].includes(permit.pd.ANALYZE_TIME), 'notice', '请进行气体检测后在审核')
+
+/** A time ahead of the phone's clock is fresh; no time, or an unreadable one, never is. */
+export const gasFresh = gate(({ permit, now }) => now - timeOf(permit.pd.ANALYZE_TIME) <= FRESH, 'notice', '气体检测时间已超出半小时，请重新进行气体检测')
+
+export const gasRecorded = gate(({ permit }) => permit.gasList.length > 0, 'question', '没有进行气体检测,是否继续验收？')

@@ -1,0 +1,93 @@
+// The lists of a kind in the order of its hub: whose permits each one shows, and where a tapped permit opens.
+import { chain, isVoid } from './chain'
+import type { Gate } from './gates'
+import type { Kind, ListWords, SignOff, Step } from './kind'
+import { type Fields, idField, statusOf } from './record'
+import { fieldRoles, type FieldWord } from './writes'
+
+export interface PermitList extends ListWords {
+  /** Its word in the routes. */
+  word: string
+  title: string
+  tile: string
+  /** Its key among the pending counts. */
+  count: string
+  path: string
+  /** The field that holds the user's id on the permits of this list. */
+  whose: string
+  filter?: Fields
+  /** Statuses that the user may ask for. */
+  choices?: readonly { id: string, name: string }[]
+  /** Tested before a tapped permit opens. */
+  opens?: readonly Gate[]
+  place: (pd: Fields) => Place
+  /** The applicant's list: he starts permits here, and deletes those that are his again. */
+  own?: true
+  /** The list stands apart from the chain and doesn't show it. */
+  apart?: true
+}
+
+export interface Place { route: string, query: Fields }
+
+type Page = 'list' | 'detail' | 'alldetail'
+export const pageOf = (kind: Kind, word: string, page: Page) =>
+  `/pages/application/${kind.folder}/${kind.folder}-${word}/${kind.folder}-${word}-${page}`
+
+const permitQuery = (kind: Kind, pd: Fields): Fields => ({ [idField(kind)]: pd[idField(kind)] ?? '' })
+
+export const gasPageOf = (kind: Kind, page: string) => `/pages/application/${kind.folder}/${kind.folder}-gas/${page}`
+
+/** Where the gas analyses of a permit are kept up, or only read. */
+export function gasPlace(kind: Kind, pd: Fields, who: 'analyst' | 'reader'): Place | undefined {
+  const entry = kind.gas?.[who]
+  return entry && { route: gasPageOf(kind, entry.page), query: { ...permitQuery(kind, pd), ...entry.query } }
+}
+
+const countOf = (role: string) => `COUNT${role.replaceAll('_', '')}`
+
+function choices(kind: Kind, withVoid: boolean) {
+  const offered = kind.statuses.filter(([status]) => withVoid || !isVoid(status))
+  return [{ id: '', name: '请选择' }, ...offered.map(([status, text, filter]) => ({ id: String(status), name: filter ?? text }))]
+}
+
+const applicantsList = (kind: Kind): PermitList => ({
+  word: 'apply', title: `${kind.name}申请`, tile: `${kind.name}申请`, count: 'COUNTBACK', path: `app/${kind.server}/list`, whose: 'CREATOR', own: true,
+  choices: choices(kind, true),
+  place: pd => ({ route: pageOf(kind, 'apply', 'detail'), query: permitQuery(kind, pd) }),
+})
+
+const queue = (kind: Kind, step: Step): PermitList => ({
+  word: step.word, title: step.title, tile: step.title, count: countOf(step.role), path: `app/${kind.server}/list`, whose: `${step.role}_USER_ID`,
+  filter: { APPLY_STATUS: String(step.queue) }, opens: step.opens, card: step.card, texts: step.texts, apart: step.apart,
+  place: pd => ({ route: pageOf(kind, step.word, statusOf(pd) === step.queue ? 'detail' : 'alldetail'), query: permitQuery(kind, pd) }),
+})
+
+function analystsList(kind: Kind): PermitList[] {
+  const { gas } = kind
+  return gas ? [{
+    word: 'gas', title: gas.title, tile: gas.tile, count: 'COUNTANALYZE', path: `app/${kind.server}/list`, whose: 'ANALYZE_USER_ID',
+    filter: gas.filter, card: gas.card, texts: gas.texts,
+    place: pd => gasPlace(kind, pd, 'analyst')!,
+  }] : []
+}
+
+function signOffList(kind: Kind, word: FieldWord, signOff: SignOff): PermitList {
+  const { role, list } = fieldRoles[word]
+  const { status } = signOff
+  return {
+    word, title: kind.name, tile: kind.roles[role]!.person, count: countOf(role), path: `app/${kind.server}/${list}`, whose: `${role}_USER_ID`,
+    filter: typeof status === 'number' ? { APPLY_STATUS: String(status) } : undefined, choices: status === 'chosen' ? choices(kind, false) : undefined,
+    opens: signOff.opens, card: signOff.card, texts: signOff.texts,
+    place: pd => ({ route: pageOf(kind, word, 'detail'), query: permitQuery(kind, pd) }),
+  }
+}
+
+export const hubLists = (kind: Kind): PermitList[] => [
+  applicantsList(kind),
+  ...chain(kind).map(step => queue(kind, step)),
+  ...analystsList(kind),
+  ...(['guardian', 'confess', 'acceptconfess'] as const).map(word => signOffList(kind, word, kind.signOffs[word])),
+]
+
+/** All lists, with those that no tile leads to. */
+export const allLists = (kind: Kind): PermitList[] => [...hubLists(kind), ...kind.steps.filter(({ apart }) => apart).map(step => queue(kind, step))]

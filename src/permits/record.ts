@@ -1,0 +1,48 @@
+// A permit as the server hands it over, and what can be read from it without knowing its kind.
+import type { Kind } from './kind'
+
+/** The fields of a record; all values travel as text. */
+export type Fields = Record<string, string>
+
+export interface Permit {
+  pd: Fields
+  /** The checklist of safety measures. */
+  measuresList: Fields[]
+  /** Signatures of those who were briefed. */
+  imgList: Fields[]
+  /** Signatures at completion acceptance. */
+  imgList1: Fields[]
+  gasList: Fields[]
+}
+
+export const idField = (kind: Kind) => `${kind.server.toUpperCase()}_ID`
+export const gasIdField = (kind: Kind) => `${kind.server.toUpperCase()}GAS_ID`
+export const measureIdField = (kind: Kind) => `BUS_${kind.server.toUpperCase()}_MEASURES_ID`
+
+const asFields = (sent: unknown): Fields =>
+  Object.fromEntries(Object.entries(sent ?? {}).map(([name, value]) => [name, value === null || value === undefined ? '' : String(value)]))
+export const asRows = (sent: unknown): Fields[] => (Array.isArray(sent) ? sent.map(asFields) : [])
+
+/** Reads a loaded permit; undefined when the reply holds none. */
+export function readPermit(kind: Kind, reply: Partial<Record<keyof Permit, unknown>>): Permit | undefined {
+  const pd = asFields(reply.pd)
+  if (!pd[idField(kind)]) return undefined
+  return {
+    pd,
+    measuresList: asRows(reply.measuresList), imgList: asRows(reply.imgList), imgList1: asRows(reply.imgList1), gasList: asRows(reply.gasList),
+  }
+}
+
+/** Whether a person is named: an id of "0" or of blanks names nobody. */
+export const isNamed = (userId?: string) => Boolean(userId) && Number(userId) !== 0
+
+export const statusOf = (pd: Fields): number | undefined => (pd.APPLY_STATUS ? Number(pd.APPLY_STATUS) : undefined)
+
+/** Reads "yyyy-MM-dd hh:mm" as local time in milliseconds; NaN when it is no time. */
+export const timeOf = (text = '') => new Date(text.replace(' ', 'T')).getTime()
+
+const BETWEEN = ';_;'
+
+/** The steps' own texts under "其他安全措施", by slot. */
+export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)
+export const joinMeasureTexts = (texts: readonly string[]) => texts.join(BETWEEN)

@@ -1,0 +1,84 @@
+// What each write posts. A page sends the whole permit as it was loaded, followed by its own fields.
+import type { User } from '@/common/tool'
+import type { Signature } from '@/components/SignatureRow.vue'
+import type { LocalFile } from '@/kit/request'
+import { rejectCode, statusAfter } from './chain'
+import type { Kind, Step } from './kind'
+import { type Fields, idField, joinMeasureTexts, measureTexts, type Permit } from './record'
+
+export interface Write {
+  path: string
+  fields: Record<string, unknown>
+  /** With files, the write is an upload. */
+  files?: Files
+}
+
+const actor = ({ USER_ID, NAME }: User) => ({ CREATOR: USER_ID, OPERATOR: USER_ID, ACTION_USER: NAME })
+
+/** The texts of earlier steps travel in fields of their own, so that the joined field is free for the step's own text. */
+const apartMeasureTexts = (kind: Kind, pd: Fields, before = kind.slots.length): Fields => {
+  const texts = measureTexts(pd)
+  return {
+    ...pd,
+    ...Object.fromEntries(kind.slots.slice(0, before).map(([, field], slot) => [field, texts[slot] ?? ''])),
+    OTHER_PROTECTIVE_MEASURES: '',
+  }
+}
+
+type Files = Record<string, LocalFile>
+const oneFile = ([signature]: readonly Signature[]): Files => (signature ? { FFILE: signature } : {})
+const manyFiles = (signatures: readonly Signature[]): Files => Object.fromEntries(signatures.map((signature, place) => [`file${place}`, signature]))
+const oneTime = ([signature]: readonly Signature[]) => (signature ? { SIGNER_TIME: signature.time } : {})
+const manyTimes = (signatures: readonly Signature[]) => ({ SIGNTIME: signatures.map(({ time }) => time).join(',') })
+
+export function applicationWrite(kind: Kind, pd: Fields, status: '0' | '1', user: User): Write {
+  const exists = Boolean(pd[idField(kind)])
+  return {
+    path: `app/${kind.server}/${exists ? 'edit' : 'add'}`,
+    fields: { ...apartMeasureTexts(kind, pd, exists ? undefined : 0), ...actor(user), APPLY_STATUS: status },
+  }
+}
+
+/** What the person of a step has given on its page. */
+export interface Opinion { content: string, measures: string, signatures: readonly Signature[] }
+
+export function decisionWrite(kind: Kind, step: Step, { pd, measuresList }: Permit, passes: boolean, given: Opinion, user: User): Write {
+  const code = passes ? step.pass : rejectCode(step)
+  const { signatures } = given
+  return {
+    path: `app/${kind.server}/${passes && step.archives ? 'editAcceptStatus' : 'editStatus'}`,
+    fields: {
+      ...apartMeasureTexts(kind, pd, step.slot),
+      ...(given.content && { CONTENT: given.content }),
+      ...(step.archives ? manyTimes(signatures) : { OTHER_PROTECTIVE_MEASURES: given.measures, ...oneTime(signatures) }),
+      ...(passes && step.marksChecklist && { measuresList }),
+      ...actor(user),
+      STATUS: String(code),
+      APPLY_STATUS: String(passes ? statusAfter(kind, step, pd) : code),
+    },
+    ...(passes && { files: step.archives ? manyFiles(signatures) : oneFile(signatures) }),
+  }
+}
+
+/** The three who sign in the field: their lists, their calls, and whether several of them sign. */
+export const fieldRoles = {
+  guardian: { role: 'GUARDIAN', list: 'jhlist', save: 'editGuardian', several: false },
+  confess: { role: 'CONFESS', list: 'aqlist', save: 'editConfess', several: false },
+  acceptconfess: { role: 'ACCEPT_CONFESS', list: 'jslist', save: 'editAcceptconfess', several: true },
+} as const
+export type FieldWord = keyof typeof fieldRoles
+
+export function signOffWrite(kind: Kind, word: FieldWord, { pd }: Permit, signatures: readonly Signature[], user: User): Write {
+  const { save, several } = fieldRoles[word]
+  return {
+    path: `app/${kind.server}/${save}`,
+    fields: { ...apartMeasureTexts(kind, pd), ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user) },
+    files: several ? manyFiles(signatures) : oneFile(signatures),
+  }
+}
+
+/** Puts a step's own text into its slot. */
+export const withMeasureText = (kind: Kind, pd: Fields, slot: number, text: string) => {
+  const texts = measureTexts(pd)
+  return joinMeasureTexts(kind.slots.map((_, place) => (place === slot ? text : texts[place] ?? '')))
+}
