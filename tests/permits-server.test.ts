@@ -1,0 +1,95 @@
+// A permit's whole road on the demo server, each step by the person who is named for it.
+import { expect, test } from 'vitest'
+import confinedspace from '@/pages/application/confinedspace/kind'
+import hotwork from '@/pages/application/hotwork/kind'
+import { chain } from '@/permits/chain'
+import type { Kind } from '@/permits/kind'
+import { hubLists } from '@/permits/lists'
+import { type Fields, idField } from '@/permits/record'
+import { calls } from '../server/calls'
+import { account } from './server/demo'
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads whatever the server answers
+type Reply = Record<string, any>
+const picture = { name: 'signature.jpg', type: 'image/jpeg', content: new Uint8Array([1]) }
+
+/** Calls as one of the sample accounts, with a number of signatures. */
+const as = (number: number, path: string, fields: Fields, signatures = 0): Reply =>
+  calls[`app/${path}`]!({
+    fields, query: {}, user: account(number), files: Object.fromEntries(Array.from({ length: signatures }, (_, place) => [`file${place}`, picture])),
+  }) ?? {}
+
+const text = (date: Date) => new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 16).replace('T', ' ')
+const minutesFromNow = (minutes: number) => text(new Date(Date.now() + minutes * 60_000))
+
+const holders = { ANALYZE: 8, CONFIRM: 3, LEADER: 4, AUDIT: 5, APPROVE: 6, MONITOR: 7, GUARDIAN: 9, CONFESS: 10, ACCEPT_CONFESS: 2, ACCEPT: 11 } as const
+const holderOf = (role: string) => holders[role as keyof typeof holders]
+const APPLICANT = 14
+
+/** Submits a permit that names a different person for every role. */
+function submitted(kind: Kind, more: Fields = {}) {
+  const pd: Fields = {
+    ...Object.fromEntries(kind.checks.map(([field]) => [field, 'x'])),
+    ...Object.fromEntries(Object.keys(kind.roles).map(role => [`${role}_USER_ID`, account(holderOf(role)).USER_ID])),
+    WORK_START_DATE: minutesFromNow(-5), WORK_END_DATE: minutesFromNow(60), APPLY_STATUS: '1', ...more,
+  }
+  as(APPLICANT, `${kind.server}/add`, pd)
+  const [row] = as(APPLICANT, `${kind.server}/list`, { CREATOR: account(APPLICANT).USER_ID }).varList as Fields[]
+  const id = { [idField(kind)]: row![idField(kind)]! }
+  return { id, load: () => as(APPLICANT, `${kind.server}/goEdit`, id), status: () => as(APPLICANT, `${kind.server}/goEdit`, id).pd.APPLY_STATUS }
+}
+
+function analyse(kind: Kind, id: Fields, minutes: number) {
+  as(8, `${kind.server}/gas/save`, { ...id, ANALYZE_TIME: minutesFromNow(minutes), ANALYZE_PLACE: 'x', ANALYZE_RESULT: 'x', OXYGEN_CONTENT: '20%' })
+}
+
+const marked = (measuresList: Fields[]) => JSON.stringify(measuresList.map(row => ({ ...row, STATUS: '-1' })))
+
+test.each([['特级', hotwork], ['', confinedspace]])('a permit passes every step, and only by its person (%s)', (WORK_LEVEL, kind) => {
+  const { id, load, status } = submitted(kind, { WORK_LEVEL })
+  analyse(kind, id, -1)
+  for (const [role, save] of [['GUARDIAN', 'editGuardian'], ['CONFESS', 'editConfess'], ['ACCEPT_CONFESS', 'editAcceptconfess']] as const) {
+    as(holderOf(role), `${kind.server}/${save}`, { ...id, SIGNER_TIME: 't' }, 1)
+  }
+  for (const step of chain(kind)) {
+    const call = `${kind.server}/${step.archives ? 'editAcceptStatus' : 'editStatus'}`
+    const fields = { ...id, STATUS: String(step.pass), measuresList: marked(load().measuresList), CONTENT: step.word, CREATOR: 'somebody', OTHER_PROTECTIVE_MEASURES: step.word }
+    expect(status()).toBe(String(step.queue))
+    expect(() => as(APPLICANT, call, fields, 1)).toThrow('您不是这一步的办理人')
+    as(holderOf(step.role), call, fields, 1)
+    expect(load().pd).toMatchObject({ [`${step.role}_CONTENT`]: step.word, CREATOR: account(APPLICANT).USER_ID })
+    expect(() => as(holderOf(step.role), call, fields, 1), 'taken again from an old list').toThrow('已经不在这一步')
+  }
+  expect(status()).toBe(String(kind.archived))
+  const texts = chain(kind).filter(({ slot }) => slot !== undefined).map(({ word }) => word)
+  expect(load().pd.OTHER_PROTECTIVE_MEASURES.split(';_;').filter(Boolean)).toEqual(texts)
+})
+
+test('a returned permit is mended by its applicant alone; a signature goes with the person who gave it', () => {
+  const { id, load } = submitted(hotwork, { WORK_LEVEL: '二级' })
+  as(9, 'hotwork/editGuardian', { ...id, SIGNER_TIME: 't' }, 1)
+  as(10, 'hotwork/editConfess', { ...id, SIGNER_TIME: 't' }, 1)
+  expect(() => as(APPLICANT, 'hotwork/edit', { ...load().pd, APPLY_STATUS: '0' })).toThrow('已经提交')
+  as(3, 'hotwork/editStatus', { ...id, STATUS: '-2' })
+  expect(() => as(3, 'hotwork/edit', { ...load().pd, APPLY_STATUS: '1' })).toThrow()
+
+  as(APPLICANT, 'hotwork/edit', { ...load().pd, APPLY_STATUS: '1', GUARDIAN_USER_ID: account(5).USER_ID, ANALYZE_TIME: minutesFromNow(0) })
+  const { pd } = load()
+  expect(pd).toMatchObject({ APPLY_STATUS: '1', GUARDIAN_USER_SIGNER_TIME: '', CONFESS_USER_SIGNER_TIME: 't' })
+  expect(pd.ANALYZE_TIME ?? '', 'only an analysis sets it').toBe('')
+})
+
+test('a void permit takes no decision and no signature', () => {
+  const { id } = submitted(hotwork, { WORK_LEVEL: '二级' })
+  calls['demo/void']!({ fields: { kind: 'hotwork', id: id.HOTWORK_ID!, status: '-98' }, query: {}, files: {}, user: account(1) })
+  expect(() => as(3, 'hotwork/editStatus', { ...id, STATUS: '-2' })).toThrow('已经不在这一步')
+  expect(() => as(9, 'hotwork/editGuardian', { ...id }, 1)).toThrow('已作废')
+})
+
+test.each([[hotwork], [confinedspace]])('the main account finds something in every queue (%#)', kind => {
+  const { count } = as(1, `${kind.server}/countCheck`, {})
+  expect(Object.entries(count).filter(([, waiting]) => !waiting)).toEqual([])
+  for (const { path, whose, filter } of hubLists(kind)) {
+    expect(as(1, path.slice(4), { [whose]: account(1).USER_ID, ...filter }).varList, path).not.toEqual([])
+  }
+})
