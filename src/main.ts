@@ -10,6 +10,7 @@ import { onBackKey } from './kit/phone/backKey'
 import { platform, quitApp, statusBarHeight } from './kit/phone/device'
 import { lockPortrait } from './kit/phone/orientation'
 import { NotDone } from './kit/request'
+import { permitPage } from './permits/routes'
 
 const ENTRY = '/pages/login/home'
 const withoutUser = new Set([ENTRY, '/pages/login/forget/forget', '/pages/my/agreement/agreement', '/pages/my/privacy/privacy'])
@@ -17,7 +18,7 @@ const withoutUser = new Set([ENTRY, '/pages/login/forget/forget', '/pages/my/agr
 const pages = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/**/pieces/**'])
 
 function load(route: string): Promise<Component> | undefined {
-  return pages[`.${route}.vue`]?.().then(page => page.default)
+  return pages[`.${route}.vue`]?.().then(page => page.default) ?? permitPage(route)
 }
 
 async function layOut() {
