@@ -79,8 +79,9 @@ export async function send(address: string, { body, headers = {} }: Call): Promi
     headers: { 'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8', ...headers },
     data: body.toString(),
     responseType: 'text',
-    connectTimeout: TIMEOUT,
-    readTimeout: TIMEOUT,
+    // Only so that a given-up call ends at last; what counts is the limit around it.
+    connectTimeout: 2 * TIMEOUT,
+    readTimeout: 2 * TIMEOUT,
   }))
   // The phone has already read what the server names JSON.
   return reply(status, typeof data === 'string' ? data : JSON.stringify(data))
