@@ -1,4 +1,6 @@
 // Forms as data: the rows that a form shows, and the checks that it runs before it is sent.
+import type { TreeNode } from './tree'
+
 export interface Option { id: string, name: string }
 export type FormRecord = Record<string, unknown>
 
@@ -9,6 +11,8 @@ type Input =
   | { input: 'text' | 'area' | 'number', field: string, placeholder?: string, max?: number }
   /** One of a list; `nameField` keeps the shown name beside the id. */
   | { input: 'choice', field: string, nameField?: string, options: readonly Option[] | (() => Promise<readonly Option[]>) }
+  /** A node of a tree. Its id and name are kept, or what `keep` makes of the way to it, top first. */
+  | { input: 'tree', field: string, nameField: string, nodes: () => Promise<TreeNode[]>, keep?: (path: readonly TreeNode[]) => { id: unknown, name: string } }
   /** A few options that stand side by side; the screen decides which can be taken now. */
   | { input: 'switch', field: string, options: readonly Option[] | ((record: FormRecord) => readonly (Option & { disabled?: boolean })[]) }
   | { input: 'date' | 'minute', field: string, earliest?: () => Date | undefined, latest?: () => Date | undefined }
