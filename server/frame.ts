@@ -2,9 +2,7 @@
 import { version } from '../package.json'
 import { projectCode } from '../src/common/settings'
 import { type Calls, Refusal } from './call'
-import {
-  hasUnsignedCommitment, hazardCounts, inspectionFigures, latestHazards, openSurvey, pendingSteps, permitKinds, permitNumbers,
-} from './counts'
+import { hasUnsignedCommitment, hazardCounts, inspectionFigures, latestHazards, openSurvey } from './counts'
 import { libraryEntries, namedLists, wordLists, wordTree } from './dictionaries'
 import { departments, departmentsWithin, departmentTree, people, peopleOf, type Person } from './enterprise'
 import { keepFile } from './files'
@@ -44,13 +42,9 @@ const portraits: Record<string, string> = {
 
 const updateNotice = `<p><b>${version} 版更新内容</b></p><ol><li>待整改隐患可以改派给其他部门</li><li>作业票流程图显示每一步的签字时间</li><li>照片上传中断后可以继续</li></ol>`
 
-const pendingCounts: Calls = Object.fromEntries(permitKinds.map(kind =>
-  [`app/${kind}/countCheck`, ({ user }) => ({ count: pendingSteps(kind, user) })] satisfies [string, Calls[string]]))
-
 export const frame: Calls = {
   ...signin,
   ...notices,
-  ...pendingCounts,
 
   'app/main/index': ({ fields }) => ({ menuList: menuList(named(fields.USER_ID)) }),
   'app/offduty/isRest': ({ user }) => barred(user) ?? { ISREST: user.ISREST },
@@ -82,7 +76,6 @@ export const frame: Calls = {
 
   'dictionaries/getLevels': ({ fields }) => ({ list: wordLists[fields.DICTIONARIES_ID ?? ''] ?? [] }),
   'dictionaries/listAllDictToParId': ({ fields }) => ({ zTreeNodes: JSON.stringify(wordTree(fields.parentId ?? '')) }),
-  'app/eightwork/list': ({ fields }) => ({ varList: permitNumbers(fields.CORPINFO_ID ?? '').map(CHECK_NO => ({ CHECK_NO })) }),
   'app/eightwork/getInfo': ({ fields }) => {
     const names = JSON.parse(fields.vectors || '[]') as string[]
     return Object.fromEntries(names.map(name => [name, (namedLists[name] ?? []).map(NAME => ({ NAME }))]))
@@ -92,5 +85,5 @@ export const frame: Calls = {
 
 export const openFrameCalls = [
   'admin/check', 'app/main/index', 'app/user/updatePushCid', 'app/corppromise/ISSIGN_II', 'app/notice/delete',
-  'app/eightwork/list', 'app/eightwork/getInfo', 'app/hiddenLibrary/list', 'kv-projectManage/projectDetails/findUpdate',
+  'app/eightwork/getInfo', 'app/hiddenLibrary/list', 'kv-projectManage/projectDetails/findUpdate',
 ]
