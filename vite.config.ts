@@ -21,10 +21,17 @@ export default defineConfig(({ isSsrBuild }) => ({
   plugins: [
     vue(),
     icons({ compiler: 'vue3', scale: 1 }),
-    components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' }),
+    components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     demoServer(),
   ],
   server: { port: Number(process.env.PORT ?? 5173), strictPort: true },
   // The demo server is built apart from the app: `vite build --ssr server/main.ts`.
-  build: { outDir: isSsrBuild ? 'dist/server' : 'dist/app', copyPublicDir: !isSsrBuild, emptyOutDir: true, reportCompressedSize: false },
+  build: {
+    // Many phones in the field have an old web view.
+    target: isSsrBuild ? 'node20' : ['chrome92', 'safari15'],
+    outDir: isSsrBuild ? 'dist/server' : 'dist/app',
+    copyPublicDir: !isSsrBuild,
+    emptyOutDir: true,
+    reportCompressedSize: false,
+  },
 }))

@@ -12,6 +12,12 @@ function send(response: ServerResponse, status: number, type: string, content: s
   response.end(content)
 }
 
+/** Breaks off within the answer: a line that breaks before it makes browsers send the call again by themselves. */
+function breakLine(response: ServerResponse) {
+  response.writeHead(200, { 'Content-Length': 100 })
+  response.write('{', () => response.destroy())
+}
+
 async function readBody(request: IncomingMessage): Promise<Pick<Call, 'fields' | 'files'>> {
   const type = request.headers['content-type'] ?? ''
   const body = new Response(Readable.toWeb(request) as ReadableStream, { headers: { 'Content-Type': type } })
@@ -61,8 +67,8 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
   }
   const fault = takeFault(path)
   if (fault === 'stall') return
-  if (fault === 'drop') return response.destroy()
+  if (fault === 'drop') return breakLine(response)
   const reply = fault === 'refuse' ? { result: 'error', message: '服务器拒绝了这次操作' } : run(path, { ...body, query: Object.fromEntries(url.searchParams) })
-  if (fault === 'lose') return response.destroy()
+  if (fault === 'lose') return breakLine(response)
   send(response, 200, 'application/json; charset=utf-8', JSON.stringify(reply))
 }

@@ -7,6 +7,7 @@ import { toTheBack, toTheFront } from './daily'
 import PageStack from './kit/PageStack.vue'
 import { openPages, pressBack, restartAt, startPages } from './kit/pages'
 import { onBackKey } from './kit/phone/backKey'
+import { privacyConsent } from './kit/phone/consent'
 import { platform, quitApp, statusBarHeight } from './kit/phone/device'
 import { lockPortrait } from './kit/phone/orientation'
 import { NotDone } from './kit/request'
@@ -64,6 +65,11 @@ void onBackKey(pressBack)
 document.addEventListener('visibilitychange', () => (document.hidden ? toTheBack() : toTheFront()))
 void toTheFront()
 app.mount('#app')
+void privacyConsent()
+
+// The start screen stays until the entry page has been drawn.
+const closeStart = () => requestAnimationFrame(() => document.getElementById('start')?.remove())
+void load(ENTRY)?.finally(closeStart)
 
 declare module 'vue' {
   interface ComponentCustomProperties {

@@ -239,7 +239,7 @@ export function startPages(settings: App) {
   app = settings
   const asked = readAddress()
   depth = (history.state as { depth?: number } | null)?.depth ?? 0
-  push(app.entry)
+  restartAt(app.entry)
   if (depth === 0) addHistoryEntry()
   if (asked && asked.route !== app.entry) push(asked.route, asked.query)
   addEventListener('popstate', onHistory)

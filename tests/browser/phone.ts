@@ -54,7 +54,7 @@ export const test = base
       /** Opens the app at a page. */
       async open(route = '', { as, query = {}, updateNotice = false }: Opening = {}): Promise<Page> {
         if (!updateNotice) await context.route('**/findUpdate?*', route => route.fulfill({ json: { result: 'success' } }))
-        if (as) await context.addInitScript(user => localStorage.setItem('USER', user), JSON.stringify(userRecord(account(as))))
+        if (as) await context.addInitScript(user => { if (location.host) localStorage.setItem('USER', user) }, JSON.stringify(userRecord(account(as))))
         const page = await context.newPage()
         const search = new URLSearchParams(query).toString()
         await page.goto(`/${route && `#${route}`}${search && `?${search}`}`)
