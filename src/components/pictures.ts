@@ -1,8 +1,9 @@
 // Pictures and videos on a page: those that the server holds, and those that still have to be sent.
+import { ref } from 'vue'
 import { baseImgPath } from '@/common/tool'
 import { dialog } from '@/kit/feedback'
-import { onBackKey } from '@/kit/pages'
-import { type LocalFile, NotDone, Refused, useServer } from '@/kit/request'
+import { onBackKey, usePage } from '@/kit/pages'
+import { type LocalFile, NotDone, Refused, Undelivered, useServer } from '@/kit/request'
 
 /** An empty id marks a file on the phone. */
 export interface Picture extends LocalFile {
@@ -31,32 +32,77 @@ export function usePreview() {
   }
 }
 
-export interface Following { picture: Picture, TYPE: number, FOREIGN_KEY: string }
+export interface Following {
+  picture: Picture
+  TYPE: number
+  FOREIGN_KEY: string
+  /** How many such files the record held before this page. */
+  before?: number
+}
 
-/** Saves a record once, then sends its files one by one; another try goes on where the last one stopped. */
+/**
+ * Saves a record once, then sends its files one by one; another try goes on where the last one stopped. When an answer
+ * got lost on the way, the next try first asks whether the server has acted, so that nothing arrives twice.
+ */
 export function useSaving() {
-  const { upload } = useServer()
+  const page = usePage()
+  const { post, upload } = useServer()
+  /** The record is written; only files can still be missing. */
+  const isSaved = ref(false)
+  /** Sent without an answer: the server may have them or not. */
+  const unclear = new Set<Picture | 'record'>()
   let saved: unknown
+  let unsent = 0
+
+  onBackKey(() => {
+    if (isSaved.value && unsent) void leave()
+    return isSaved.value && unsent > 0
+  })
+  async function leave() {
+    if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback()
+  }
+
+  async function hasArrived({ picture, TYPE, FOREIGN_KEY, before = 0 }: Following, files: readonly Following[]) {
+    if (!unclear.has(picture)) return false
+    const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, { loading: '上传中', refused: '', undelivered: '' })
+    const known = files.filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && (other.picture.id || other.picture.sent))
+    return imgs.length > before + known.length
+  }
 
   return {
-    /** Writes the record, unless an earlier try has written it. */
-    async once<R>(write: () => Promise<R>): Promise<R> {
-      saved ??= await write()
+    isSaved,
+
+    /** Writes the record, unless an earlier try has written it; `find` looks for what a try without an answer has left. */
+    async once<R>(write: () => Promise<R>, find?: () => Promise<R | undefined>): Promise<R> {
+      if (unclear.has('record')) saved = await find?.()
+      try {
+        saved ??= await write()
+      } catch (error) {
+        if (error instanceof Undelivered) unclear.add('record')
+        throw error
+      }
+      isSaved.value = true
       return saved as R
     },
 
     async sendFiles(files: readonly Following[]) {
       const open = files.filter(({ picture }) => !picture.id && !picture.sent)
-      for (const [place, { picture, TYPE, FOREIGN_KEY }] of open.entries()) {
+      for (const [place, file] of open.entries()) {
+        const { picture, TYPE, FOREIGN_KEY } = file
+        unsent = open.length - place
         try {
-          await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, { loading: '上传中', refused: '', undelivered: '' })
+          if (!await hasArrived(file, files)) {
+            await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, { loading: '上传中', refused: '', undelivered: '' })
+          }
         } catch (error) {
+          if (error instanceof Undelivered) unclear.add(picture)
           const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
-          void dialog.tell(`${reason}\n内容已保存，还有 ${open.length - place} 个文件没有上传。再次提交会继续上传。`)
+          void dialog.tell(`${reason}\n${isSaved.value ? '内容已保存，' : ''}还有 ${unsent} 个文件没有上传。再次提交会继续上传。`)
           throw error
         }
         picture.sent = true
       }
+      unsent = 0
     },
   }
 }
