@@ -74,9 +74,12 @@ const advice: Advice[] = [
   { unit: '公用工程', part: '配电室', basis: '配电柜前堆放杂物，占用操作通道', advice: '清理杂物，划出禁止堆放区域', type: ['设备设施', '电气仪表', '配电箱柜'] },
 ]
 
+/** What people type names a part more closely than the library does, or not as closely. */
+const alike = (a: string, b: string) => a.includes(b) || b.includes(a)
+
 /** Entries of the hazard library for a risk unit and a part; an empty text stands for all. */
 export const libraryEntries = (unit = '', part = '') =>
-  advice.filter(entry => entry.unit.includes(unit) && entry.part.includes(part)).map(entry => {
+  advice.filter(entry => alike(entry.unit, unit) && alike(entry.part, part)).map(entry => {
     const [one, two, three] = typePath('江苏', ...entry.type)
     return {
       HIDDEN_LIBRARY_ID: `library-${advice.indexOf(entry) + 1}`, HIDDEN_PART: entry.part, INSPECTION_BASIS: entry.basis, RECTIFYDESCR: entry.advice,

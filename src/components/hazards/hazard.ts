@@ -1,0 +1,81 @@
+// A hazard as the server answers it, and how a page loads the one that its query names.
+import { reactive } from 'vue'
+import { usePage } from '@/kit/pages'
+import { useServer } from '@/kit/request'
+import type { AttachedFile } from '../pictures'
+
+export const GENERAL = 'hiddenLevel0001'
+export const MAJOR = 'hiddenLevel0002'
+
+/** A hazard record, every value as text. */
+export type HazardRecord = Partial<Record<
+  | 'HIDDEN_ID' | 'SOURCE' | 'STATE' | 'HIDDENDESCR' | 'HIDDENPART' | 'HIDDENLEVEL' | 'HIDDENLEVELNAME' | 'HIDDENTYPE_NAME'
+  | 'HIDDEN_CATEGORY' | 'HIDDEN_CATEGORY_NAME' | 'AI_FLAG' | 'LEGALBASIS'
+  | 'RISK_UNIT' | 'IDENTIFICATION' | 'RISK_DESCR' | 'LEVEL' | 'CHECK_CONTENT' | 'LIST_NAME'
+  | 'CREATOR' | 'CREATORNAME' | 'CREATTIME' | 'HIDDENFINDDEPT' | 'HIDDENFINDDEPTNAME'
+  | 'RECTIFICATIONTYPE' | 'RECTIFICATIONDEPT' | 'RECTIFICATIONDEPTNAME' | 'RECTIFICATIONOR' | 'RECTIFICATIONORNAME' | 'RECTIFICATIONDEADLINE'
+  | 'RECTIFYDESCR' | 'RECTIFICATIONTIME' | 'ISCONFIRM' | 'HAVESCHEME' | 'HAVEPLAN'
+  | 'REJECTREASON' | 'CHECKDEPT' | 'CHECKDEPTNAME' | 'CHECKORNAME' | 'CHECKDESCR' | 'CHECKTIME' | 'ISQUALIFIED', string>>
+
+export type Scheme = Partial<Record<
+  | 'HIDDENSCHEME_ID' | 'SCREENINGDATE' | 'LISTNAME' | 'GOVERNSTANDARDS' | 'GOVERNMETHOD' | 'EXPENDITURE' | 'PRINCIPAL' | 'PROGRAMMING'
+  | 'TIMELIMITFOR' | 'FILEPATH' | 'JOBREQUIREMENT' | 'OTHERBUSINESS', string>>
+
+export type Acceptance = Partial<Record<'HIDDENCHECK_ID' | 'CHECKDESCR' | 'STATUS' | 'CHECKDEPTNAME' | 'CHECKORNAME' | 'CHECK_TIME', string>> & { cImgs?: AttachedFile[] }
+
+export interface Hazard {
+  pd: HazardRecord
+  /** Ids of the hazard type, the top level first. */
+  types: string[]
+  hs?: Scheme
+  /** Photos and video of the hazard; photos after rectification, of the acceptance, the scheme and the plan. */
+  hImgs: AttachedFile[]
+  rImgs: AttachedFile[]
+  cImgs: AttachedFile[]
+  sImgs: AttachedFile[]
+  pImgs: AttachedFile[]
+  checkList: Acceptance[]
+}
+
+/** How the server tells a hazard's files apart. */
+export const fileKinds = { hazard: 3, rectified: 4, accepted: 5, scheme: 8, plan: 22 } as const
+
+interface Sent extends Omit<Hazard, 'pd' | 'types'> { pd: Record<string, unknown> }
+
+/** The server writes codes as numbers here and as text there. */
+const asTexts = (sent: Record<string, unknown>): HazardRecord =>
+  Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== null && typeof value !== 'object').map(([name, value]) => [name, String(value)]))
+
+const readTypes = (sent: unknown): string[] => (Array.isArray(sent) ? sent.map(String) : String(sent ?? '').split(',')).filter(Boolean)
+
+/** Asks the server for a hazard. */
+export function useHazardReader() {
+  const { post } = useServer()
+  return async function read(id: string): Promise<Hazard> {
+    const { pd = {}, hs, hImgs = [], rImgs = [], cImgs = [], sImgs = [], pImgs = [], checkList = [] } =
+      await post<Sent>('app/hidden/goEdit', { HIDDEN_ID: id }, { loading: '请稍候' })
+    return { pd: asTexts(pd), types: readTypes(pd.HIDDENTYPE), hs, hImgs, rImgs, cImgs, sImgs, pImgs, checkList }
+  }
+}
+
+export interface LoadedHazard { id: string, hazard?: Hazard, hasFailed: boolean, load: () => Promise<void> }
+
+/** The hazard whose id stands in the page's query. Until it has loaded, there is nothing to decide on. */
+export function useHazard(): LoadedHazard {
+  const read = useHazardReader()
+  const loaded: LoadedHazard = reactive({
+    id: usePage().query.id ?? '',
+    hazard: undefined,
+    hasFailed: false,
+    async load() {
+      loaded.hasFailed = false
+      try {
+        loaded.hazard = await read(loaded.id)
+      } finally {
+        loaded.hasFailed = !loaded.hazard
+      }
+    },
+  })
+  void loaded.load()
+  return loaded
+}

@@ -1,0 +1,122 @@
+// What a hazard report asks for, and what differs between the three screens that write one. HazardForm draws them.
+import { dictionaries } from '@/common/tool'
+import type { Fields, useServer } from '@/kit/request'
+import type { Check, FormRecord, Option, Row } from '../form'
+import type { TreeNode } from '../tree'
+import { GENERAL, type HazardRecord } from './hazard'
+
+type Post = ReturnType<typeof useServer>['post']
+
+/** What a reporter fills in. Pictures are kept apart. */
+export type Report = HazardRecord & {
+  HIDDENTYPE: string[]
+  /** "1" on a package-responsibility checklist. */
+  BAO_BAO_TYPE?: string
+}
+
+const part: Row = { label: '隐患部位', field: 'HIDDENPART', input: 'area', placeholder: '请对隐患部位进行详细描述(必填项)' }
+const description: Row = { label: '隐患描述', field: 'HIDDENDESCR', input: 'area', placeholder: '请对隐患进行详细描述(必填项)' }
+const legalBasis: Row = { label: '法律依据', field: 'LEGALBASIS', input: 'show', when: ({ AI_FLAG }) => AI_FLAG === '1' }
+
+export interface ReportKind {
+  title: string
+  SOURCE: '1' | '2' | '3'
+  /** The calls that write it: at first, and once it has an id. */
+  add: string
+  edit: string
+  texts: readonly Row[]
+  /** Fields that only this screen posts. */
+  own: (report: Report) => Fields
+  /** Whether a known hazard can be taken from the hazard library. */
+  hasLibrary?: boolean
+  /** Finds a report that was sent without an answer. */
+  find?: (post: Post, sent: Fields) => Promise<string | undefined>
+}
+
+const HOUR = 3_600_000
+const isRecent = (time = '') => Math.abs(Date.now() - new Date(time.replaceAll('-', '/')).getTime()) < HOUR
+
+export const quickReport: ReportKind = {
+  title: '隐患随手拍',
+  SOURCE: '1',
+  add: 'app/hidden/appAdd',
+  edit: 'app/hidden/appAdd',
+  texts: [description, legalBasis, part],
+  own: () => ({}),
+  async find(post, { HIDDENDESCR, HIDDENPART, CREATOR, HIDDENFINDDEPT }) {
+    const { varList = [] } = await post<{ varList: HazardRecord[] }>('app/hidden/list', {
+      tm: Date.now(), STATE: '', DISPOSESTATE: '-1', showCount: 10, currentPage: 1, totalResult: 0, USERDEPT: HIDDENFINDDEPT, SELFUSERID: CREATOR, HIDDENDESCR,
+    })
+    return varList.find(row => row.HIDDENDESCR === HIDDENDESCR && row.HIDDENPART === HIDDENPART && row.CREATOR === CREATOR && isRecent(row.CREATTIME))?.HIDDEN_ID
+  },
+}
+
+/** The hazard behind a failed check item. */
+export const itemReport: ReportKind = {
+  title: '隐患登记',
+  SOURCE: '2',
+  add: 'app/hidden/add',
+  edit: 'app/hidden/edit',
+  texts: [part, description, legalBasis],
+  own: ({ CHECK_CONTENT, HIDDEN_CATEGORY }) => ({ STATE: '0', CHECK_CONTENT, CLEARIMG: '1', HIDDEN_CATEGORY }),
+  hasLibrary: true,
+}
+
+/** Another hazard met during a check. */
+export const otherReport: ReportKind = {
+  title: '其他隐患登记',
+  SOURCE: '3',
+  add: 'app/hidden/add',
+  edit: 'app/hidden/edit',
+  texts: [description, legalBasis, part],
+  own: () => ({ STATE: '0' }),
+  async find(post, { LISTMANAGER_ID, HIDDENDESCR }) {
+    const { hiddenList = [] } = await post<{ hiddenList: HazardRecord[] }>('app/hidden/getOtherHidden', { LISTMANAGER_ID })
+    return hiddenList.find(row => row.HIDDENDESCR === HIDDENDESCR)?.HIDDEN_ID
+  },
+}
+
+export const isAtOnce = ({ RECTIFICATIONTYPE }: FormRecord) => RECTIFICATIONTYPE === '1'
+const isLater = ({ RECTIFICATIONTYPE }: FormRecord) => RECTIFICATIONTYPE === '2'
+/** Only a general hazard can be rectified at once. */
+export const mustWait = ({ HIDDENLEVEL }: FormRecord) => Boolean(HIDDENLEVEL) && HIDDENLEVEL !== GENERAL
+
+/** Ids and names of a type with those above it; of a type deeper than the third level, its own alone. */
+export function typeWithin(path: readonly TreeNode[]) {
+  const kept = path.length > 3 ? path.slice(-1) : path
+  return { id: kept.map(({ id }) => id), name: kept.map(({ name }) => name).join('/') }
+}
+
+interface Sources { words: (list: string, key?: 'DICTIONARIES_ID') => Promise<Option[]>, types: () => Promise<TreeNode[]>, tomorrow: Date }
+
+export const hazardRows = ({ words, types }: Sources): readonly Row[] => [
+  { label: '隐患级别', field: 'HIDDENLEVEL', nameField: 'HIDDENLEVELNAME', input: 'choice', options: () => words(dictionaries.hazardLevel) },
+  {
+    label: '隐患类别', field: 'HIDDEN_CATEGORY', nameField: 'HIDDEN_CATEGORY_NAME', input: 'choice', options: () => words(dictionaries.hazardCategory, 'DICTIONARIES_ID'),
+    when: ({ BAO_BAO_TYPE }) => BAO_BAO_TYPE === '1',
+  },
+  { label: '隐患类型', field: 'HIDDENTYPE', nameField: 'HIDDENTYPE_NAME', input: 'tree', nodes: types, keep: typeWithin },
+]
+
+export const rectificationRows = ({ tomorrow }: Sources): readonly Row[] => [
+  { label: '是否立即整改', field: 'RECTIFICATIONTYPE', input: 'switch', options: report => [{ id: '1', name: '是', disabled: mustWait(report) }, { id: '2', name: '否' }] },
+  {
+    label: '整改责任部门', personLabel: '整改责任人', input: 'person', missingUnit: '请先选择有人员的部门', when: isLater,
+    fields: { departmentId: 'RECTIFICATIONDEPT', departmentName: 'RECTIFICATIONDEPTNAME', userId: 'RECTIFICATIONOR', userName: 'RECTIFICATIONORNAME' },
+  },
+  { label: '整改期限', field: 'RECTIFICATIONDEADLINE', input: 'date', earliest: () => tomorrow, when: isLater },
+  { label: '整改描述', field: 'RECTIFYDESCR', input: 'area', placeholder: '请对隐患进行整改描述(必填项)', when: isAtOnce },
+]
+
+export const reportChecks: readonly Check[] = [
+  ['photos', '请上传隐患图片'],
+  ['HIDDENDESCR', '请填隐患描述'],
+  ['HIDDENPART', '请填隐患部位'],
+  ['HIDDENLEVEL', '请选择隐患级别'],
+  ['HIDDENTYPE', '请选择隐患类型'],
+  ['RECTIFYDESCR', '请填整改描述', isAtOnce],
+  ['rectified', '请上传整改后图片', isAtOnce],
+  ['RECTIFICATIONDEPT', '请选择整改部门', isLater],
+  ['RECTIFICATIONOR', '请选择整改人', isLater],
+  ['RECTIFICATIONDEADLINE', '请选择整改期限', isLater],
+]
