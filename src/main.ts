@@ -48,6 +48,8 @@ app.config.globalProperties.$noMultipleClicks = async (handler, ...given) => {
       await handler(...given)
     } finally {
       page.working = false
+      // A page that has opened another can't be tapped; when it is shown again, it takes the first tap.
+      if (!page.visible) guard.noClick = true
     }
   })
 }

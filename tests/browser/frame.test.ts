@@ -1,0 +1,137 @@
+// The app's frame on the built app: cold start, sign-in, tabs, notices, and what a bad line does to them.
+import type { Page } from 'playwright-core'
+import { PASSWORD } from '../server/demo'
+import { expect, test } from './phone'
+
+const sentTo = (page: Page, path: string) => {
+  const calls: string[] = []
+  page.on('request', request => { if (request.url().endsWith(path)) calls.push(request.postData() ?? '') })
+  return calls
+}
+
+async function fillIn(page: Page, number: string, password: string) {
+  await page.getByLabel('手机号码').fill(number)
+  await page.getByLabel('密码').fill(password)
+  await page.getByRole('checkbox').check()
+}
+const signInButton = (page: Page) => page.getByRole('button', { name: '登 录' })
+
+test('the checks before a sign-in, one at a time', async ({ phone }) => {
+  const page = await phone.open()
+  const calls = sentTo(page, 'admin/check')
+  const says = async (text: string) => {
+    await signInButton(page).click()
+    await page.getByRole('alert').filter({ hasText: text }).waitFor()
+    await page.waitForTimeout(2000) // the tap guard
+  }
+  await says('请先阅读并同意《服务协议》和《隐私政策》')
+  await page.getByRole('checkbox').check()
+  await says('请输入用户名')
+  await fillIn(page, '1380000000', '')
+  await says('手机号格式不正确')
+  await fillIn(page, '13800000002', 'x'.repeat(92))
+  await says('手机号或密码过长，无法登录')
+  expect(calls).toEqual([])
+})
+
+test('on a line that breaks the sign-in says so, and works at the next try; a second tap sends nothing', async ({ phone }) => {
+  const page = await phone.open()
+  const calls = sentTo(page, 'admin/check')
+  await fillIn(page, '13800000002', PASSWORD)
+  await phone.fault('admin/check', 'drop')
+  await signInButton(page).dblclick()
+  await page.getByText('服务器正在升级，请稍后再试。').waitFor()
+  await page.waitForTimeout(2000)
+  await signInButton(page).click()
+  await page.getByText('我的工作').waitFor()
+  expect(calls).toHaveLength(2)
+  expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(expect.arrayContaining(['USER', 'remember']))
+  expect(await page.evaluate(() => localStorage.remember)).not.toContain(PASSWORD)
+})
+
+test('after a reload the user is signed in again and stands where the address says', async ({ phone }) => {
+  const page = await phone.open('/pages/application/eight-assignments', { as: 1 })
+  await page.getByRole('heading', { name: '高危作业' }).waitFor()
+  await page.reload()
+  await page.getByRole('heading', { name: '高危作业' }).waitFor()
+  await page.goBack()
+  await page.getByText('我的工作').waitFor()
+  await page.goBack()
+  await page.getByRole('alertdialog', { name: '是否退出' }).getByRole('button', { name: '退出' }).click()
+  await signInButton(page).waitFor()
+  expect(await page.evaluate(() => localStorage.USER)).toBeUndefined()
+})
+
+test('an address without a user leads to the sign-in page first', async ({ phone }) => {
+  const page = await phone.open('/pages/application/eight-assignments')
+  await fillIn(page, '13800000001', PASSWORD)
+  await signInButton(page).click()
+  await page.getByRole('heading', { name: '高危作业' }).waitFor()
+})
+
+test('an unknown page says so and leads back', async ({ phone }) => {
+  const page = await phone.open('/pages/none', { as: 1 })
+  await page.getByRole('heading', { name: '页面不存在' }).waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.getByText('我的工作').waitFor()
+})
+
+test('a notice is shown without what its HTML would run, and is marked as read afterwards', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  await page.getByRole('navigation').getByRole('button', { name: '通知' }).click()
+  await page.getByText('平台维护通知').click()
+  const text = page.locator('.rich-text')
+  await text.waitFor()
+  expect(await text.innerHTML()).not.toMatch(/<script|onerror/i)
+  await page.getByRole('button', { name: '返回' }).click()
+
+  await page.getByRole('tab', { name: '企业公告' }).click()
+  const receipt = page.locator('article').filter({ hasText: '未读' }).first()
+  const title = (await receipt.locator('.notice-title').textContent())!
+  await receipt.getByRole('button').first().click()
+  await page.getByRole('heading', { name: title }).waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.locator('article').filter({ hasText: title }).getByText('已读').waitFor()
+})
+
+test('a page that has been left shows nothing of its late reply, nor its loading indicator', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  await page.getByRole('navigation').getByRole('button', { name: '通知' }).click()
+  await page.getByText('平台维护通知').waitFor()
+  await phone.fault('app/notice/goEdit', 'stall')
+  await page.getByText('平台维护通知').click()
+  await page.getByRole('status').waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.getByText('平台公告').waitFor()
+  expect(await page.getByRole('status').count()).toBe(0)
+})
+
+test('a pull-down refresh on a broken line ends and says so', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  await page.getByText('排查数据').waitFor()
+  await page.waitForTimeout(500)
+  await phone.fault('app/hidden/getDeptIndexData', 'drop')
+  const touches = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 100, y }] : [] })
+  await touch('touchStart', 150)
+  for (let y = 170; y < 400; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+  await page.getByText('刷新失败，请稍后再试').waitFor()
+  await expect.poll(() => page.locator('.van-pull-refresh__head').innerText()).toBe('')
+})
+
+test('who has an unsigned commitment is sent to sign it; who is off duty checks nothing', async ({ phone }) => {
+  const unsigned = await phone.open('', { as: 13 })
+  await unsigned.getByText('有未签署的安全承诺，点击确认前往签署').waitFor()
+  expect(await unsigned.getByRole('navigation').count()).toBe(0)
+  await unsigned.close()
+
+  const page = await phone.open('', { as: 12 })
+  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await page.getByRole('button', { name: '离岗' }).click()
+  await page.getByText('您已经处于离岗状态中').waitFor()
+  await page.getByRole('navigation').getByRole('button', { name: '应用' }).click()
+  await page.getByRole('button', { name: '隐患排查' }).click()
+  await page.getByText('您处于离岗状态，无需检查清单。').waitFor()
+})

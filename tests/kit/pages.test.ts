@@ -1,0 +1,85 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPages, openWaiting, pressBack, startPages } from '@/kit/pages'
+
+const quit = vi.fn()
+let signedIn = true
+const top = () => openPages.at(-1)!
+const routes = () => openPages.map(page => page.route)
+
+function start(address = '') {
+  history.replaceState(null, '', address ? `#${address}` : location.pathname)
+  startPages({ entry: '/sign-in', home: '/home', load: async () => ({}), mayOpen: route => route === '/sign-in' || signedIn, quit })
+}
+
+beforeEach(() => {
+  signedIn = true
+  start()
+  top().replace('/home')
+})
+
+test('a query arrives as it was sent, also through the address', () => {
+  const query = { name: '1#反应釜 A&B 100%_?=+', empty: '' }
+  top().open('/part', { ...query, missing: undefined })
+  expect(top().query).toEqual(query)
+  start(location.hash.slice(1))
+  expect(top()).toMatchObject({ route: '/part', query })
+})
+
+test('going back closes one\'s own page, however late it is asked', () => {
+  const home = top()
+  home.open('/list')
+  const list = top()
+  list.open('/form')
+  const form = top()
+  form.goback()
+  form.back()
+  expect(routes()).toEqual(['/home', '/list'])
+  expect([list.takeMark(), list.takeMark(), home.takeMark()]).toEqual([true, false, false])
+  form.open('/late')
+  form.restart('/late')
+  expect(routes()).toEqual(['/home', '/list'])
+})
+
+test('a page that is covered opens nothing: two quick taps open one page', () => {
+  const home = top()
+  home.open('/list')
+  home.open('/list')
+  expect(routes()).toEqual(['/home', '/list'])
+})
+
+test('a closed page\'s timers do nothing', () => {
+  vi.useFakeTimers()
+  const act = vi.fn()
+  top().open('/form')
+  top().after(1000, act)
+  top().back()
+  vi.advanceTimersByTime(2000)
+  expect(act).not.toHaveBeenCalled()
+  vi.useRealTimers()
+})
+
+test('the back key asks a page\'s own handler first, then goes back, and leaves the app from the entry page', async () => {
+  top().open('/form')
+  const layer = vi.fn(() => true)
+  top().backKeys.push(layer)
+  await pressBack()
+  expect(routes()).toEqual(['/home', '/form'])
+  top().backKeys.pop()
+  await pressBack()
+  expect(routes()).toEqual(['/home'])
+  top().restart('/sign-in')
+  await pressBack()
+  expect(quit).toHaveBeenCalledOnce()
+})
+
+test('without a user an address leads to the sign-in page, and to its own page afterwards', () => {
+  signedIn = false
+  start('/hazard?id=7')
+  expect(routes()).toEqual(['/sign-in'])
+  signedIn = true
+  top().replace('/home')
+  openWaiting()
+  expect(routes()).toEqual(['/home', '/hazard'])
+  expect(top().query).toEqual({ id: '7' })
+})
