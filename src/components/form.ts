@@ -16,6 +16,7 @@ type Input =
   /** A few options that stand side by side; the screen decides which can be taken now. */
   | { input: 'switch', field: string, options: readonly Option[] | ((record: FormRecord) => readonly (Option & { disabled?: boolean })[]) }
   | { input: 'date' | 'minute', field: string, earliest?: () => Date | undefined, latest?: () => Date | undefined }
+  | { input: 'period', from: string, to: string }
   /** A department, then a person of it. `label` names the department's line. */
   | { input: 'person', fields: PersonFields, personLabel: string, missingUnit: string }
   | { input: 'show', field: string }

@@ -1,6 +1,4 @@
-// A hazard as the server answers it, and how a page loads the one that its query names.
-import { reactive } from 'vue'
-import { usePage } from '@/kit/pages'
+// A hazard as the server answers it.
 import { useServer } from '@/kit/request'
 import type { AttachedFile } from '../pictures'
 
@@ -56,26 +54,4 @@ export function useHazardReader() {
       await post<Sent>('app/hidden/goEdit', { HIDDEN_ID: id }, { loading: '请稍候' })
     return { pd: asTexts(pd), types: readTypes(pd.HIDDENTYPE), hs, hImgs, rImgs, cImgs, sImgs, pImgs, checkList }
   }
-}
-
-export interface LoadedHazard { id: string, hazard?: Hazard, hasFailed: boolean, load: () => Promise<void> }
-
-/** The hazard whose id stands in the page's query. Until it has loaded, there is nothing to decide on. */
-export function useHazard(): LoadedHazard {
-  const read = useHazardReader()
-  const loaded: LoadedHazard = reactive({
-    id: usePage().query.id ?? '',
-    hazard: undefined,
-    hasFailed: false,
-    async load() {
-      loaded.hasFailed = false
-      try {
-        loaded.hazard = await read(loaded.id)
-      } finally {
-        loaded.hasFailed = !loaded.hazard
-      }
-    },
-  })
-  void loaded.load()
-  return loaded
 }
