@@ -18,7 +18,9 @@ type Input =
   | { input: 'date' | 'minute', field: string, earliest?: () => Date | undefined, latest?: () => Date | undefined }
   | { input: 'period', from: string, to: string }
   /** A department, then a person of it. `label` names the department's line. */
-  | { input: 'person', fields: PersonFields, personLabel: string, missingUnit: string }
+  | { input: 'person', fields: PersonFields, personLabel: string, missingUnit: string, withoutSelf?: boolean }
+  /** The record's field holds a list of pictures, also while the rest can only be read: files may follow a saved record. */
+  | { input: 'pictures', field: string, deleteTitle?: string }
   | { input: 'show', field: string }
 
 export type Row = Input & { label: string, when?: (record: FormRecord) => boolean }

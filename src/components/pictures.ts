@@ -32,13 +32,7 @@ export function usePreview() {
   }
 }
 
-export interface Following {
-  picture: Picture
-  TYPE: number
-  FOREIGN_KEY: string
-  /** How many such files the record held before this page. */
-  before?: number
-}
+export interface Following { picture: Picture, TYPE: number, FOREIGN_KEY: string }
 
 /**
  * Saves a record once, then sends its files one by one; another try goes on where the last one stopped. When an answer
@@ -62,11 +56,17 @@ export function useSaving() {
     if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback()
   }
 
-  async function hasArrived({ picture, TYPE, FOREIGN_KEY, before = 0 }: Following, files: readonly Following[]) {
-    if (!unclear.has(picture)) return false
-    const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, { loading: '上传中', refused: '', undelivered: '' })
-    const known = files.filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && (other.picture.id || other.picture.sent))
-    return imgs.length > before + known.length
+  /** How many files of a kind a record holds, by all that this page knows. */
+  const held = new Map<string, number>()
+
+  async function send({ picture, TYPE, FOREIGN_KEY }: Following) {
+    const options = { loading: '上传中', refused: '', undelivered: '' }
+    const kind = `${TYPE} ${FOREIGN_KEY}`
+    const count = async () => (await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, options)).imgs?.length ?? 0
+    const before = held.get(kind) ?? await count()
+    held.set(kind, before)
+    if (!unclear.has(picture) || await count() <= before) await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, options)
+    held.set(kind, before + 1)
   }
 
   return {
@@ -88,12 +88,10 @@ export function useSaving() {
     async sendFiles(files: readonly Following[]) {
       const open = files.filter(({ picture }) => !picture.id && !picture.sent)
       for (const [place, file] of open.entries()) {
-        const { picture, TYPE, FOREIGN_KEY } = file
+        const { picture } = file
         unsent = open.length - place
         try {
-          if (!await hasArrived(file, files)) {
-            await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, { loading: '上传中', refused: '', undelivered: '' })
-          }
+          await send(file)
         } catch (error) {
           if (error instanceof Undelivered) unclear.add(picture)
           const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
