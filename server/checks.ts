@@ -252,7 +252,7 @@ function finishedRecord(list: Checklist, ago: number) {
   for (const [index, item] of record.items.entries()) Object.assign(item, { saved: true, ISNORMAL: index === record.items.length - 1 ? '2' : '0' })
   record.positions = [enterprisePosition, { LONGITUDE: '118.7994', LATITUDE: '32.0701' }]
   record.finished = { CHECK_TIME: timeText(time), DESCR: '', USERS: `${list.owner.NAME},赵静怡` }
-  attach(record.items[0]!.RECORDITEM_ID, ITEM_PHOTO, drawing('gauge.svg', gauge))
+  attach(record.items.at(-2)!.RECORDITEM_ID, ITEM_PHOTO, drawing('gauge.svg', gauge))
   attach(record.CHECKRECORD_ID, SIGNATURE, drawing('signature.svg', signature))
 }
 

@@ -62,7 +62,7 @@ const samples: Sample[] = [
   { state: '1', at: '消防泵房东侧通道', wrong: '消防通道堆放物料，遮挡室内消火栓', type: ['设备设施', '消防设施', '消防通道'], scene: 'passage', finder: '陈大勇', rectifier: '周启明', ago: 0.4, days: 3 },
   { state: '1', at: '甲醇罐区 T-102 储罐', wrong: '罐根阀法兰渗漏，地面有积液', type: ['设备设施', '特种设备', '压力容器'], scene: 'flange', finder: '林秀兰', rectifier: '周启明', ago: 1, days: 9, more: { ...major, ISCONFIRM: '1' } },
   { state: '1', at: '加氢反应单元 R-201 反应釜', wrong: '安全阀前切断阀关闭，铅封缺失', type: ['设备设施', '特种设备', '压力容器'], scene: 'railing', finder: '李国强', rectifier: '周启明', ago: 1.2, days: 4, more: major },
-  { state: '1', at: '合成车间二层操作平台', wrong: '临边护栏缺失一段，有坠落风险', type: ['作业行为', '特殊作业', '高处作业'], scene: 'railing', finder: '周启明', rectifier: '王建平', ago: 1.5, days: 6 },
+  { state: '1', at: '合成车间二层操作平台', wrong: '临边护栏缺失一段，有坠落风险', type: ['作业行为', '特殊作业', '高处作业'], scene: 'railing', finder: '周启明', rectifier: '王建平', ago: 1.5, days: 6, more: { SOURCE: '3', LISTMANAGER_ID: 'checklist-hydrogen' } },
   { state: '1', at: '公用工程配电室', wrong: '2 号配电柜门未关，柜前堆放杂物', type: ['设备设施', '电气仪表', '配电箱柜'], scene: 'cabinet', finder: '高磊', rectifier: '高磊', ago: 2, days: 7 },
   { state: '1', at: '甲醇罐区 T-101 储罐', wrong: '可燃气体报警器被防尘罩遮挡', type: ['设备设施', '电气仪表', '可燃气体报警器'], scene: 'detector', finder: '赵静怡', rectifier: '周启明', ago: 9, days: 6, more: fromItem(0, 1) },
   { state: '1', at: '分析室气瓶间', wrong: '氢气瓶未固定，与氧气瓶混放', type: ['基础管理'], scene: 'cabinet', finder: '周启明', rectifier: '郑晓雯', ago: 12, days: 5 },

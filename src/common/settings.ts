@@ -33,3 +33,8 @@ export const dictionaries = {
   checklistType: env.APP_DICTIONARY_CHECKLIST_TYPE ?? '4a3d0d99b0ea4e268c11dd0b18866917',
   checkPeriod: env.APP_DICTIONARY_CHECK_PERIOD ?? 'f60cf0e8315b4993b6d6049dd29f2ba5',
 } satisfies Record<string, string>
+
+/** Address of the map's tiles in GCJ-02, with {z}, {x} and {y}; without one, a map shows its markers and the scale alone. */
+export const mapTiles: string = env.APP_MAP_TILES ?? ''
+/** Where a map stands when nothing else tells, in GCJ-02 degrees. */
+export const mapCentre = { longitude: Number(env.APP_MAP_LONGITUDE ?? 118.785), latitude: Number(env.APP_MAP_LATITUDE ?? 32.058) }

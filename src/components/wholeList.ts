@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import type { PagedList } from './pagedList'
 
-export function useWholeList<T>(load: () => Promise<T[]>): PagedList<T> {
+export function useWholeList<T>(load: (search: string) => Promise<T[]>): PagedList<T> {
   let run = 0
   const list: PagedList<T> = reactive({
     rows: [], search: '', state: 'asking', isEnd: true,
@@ -10,7 +10,7 @@ export function useWholeList<T>(load: () => Promise<T[]>): PagedList<T> {
       const mine = run += 1
       list.state = 'asking'
       try {
-        const rows = await load()
+        const rows = await load(list.search)
         if (mine !== run) return
         list.rows = rows as typeof list.rows
         list.state = 'shown'
