@@ -174,8 +174,7 @@ export const checks: Calls = {
   'app/checkrecord/finish'({ fields, user }) {
     const record = foundRecord(fields.CHECKRECORD_ID)
     if (record.user !== user) throw new Refusal('该检查由他人进行')
-    // The answer to the first time may have been lost on its way.
-    if (record.finished) return
+    if (record.finished) throw new Refusal('该检查已完成')
     if (!record.items.every(isDone)) throw new Refusal('清单未全部检查,无法提交')
     const checkers = (JSON.parse(fields.OTHER || '[]') as { USER_ID: string }[]).map(({ USER_ID }) => people.find(person => person.USER_ID === USER_ID)?.NAME).filter(Boolean)
     if (!checkers.length) throw new Refusal('缺少检查人')

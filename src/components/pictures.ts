@@ -36,9 +36,10 @@ export interface Following { picture: Picture, TYPE: number, FOREIGN_KEY: string
 
 /**
  * Saves a record once, then sends its files one by one; another try goes on where the last one stopped. When an answer
- * got lost on the way, the next try first asks whether the server has acted, so that nothing arrives twice.
+ * got lost on the way, the next try first asks whether the server has acted, so that nothing arrives twice. Whoever
+ * leaves before all files are sent goes back by `backSteps` pages, as after a complete save.
  */
-export function useSaving() {
+export function useSaving({ backSteps = 1 } = {}) {
   const page = usePage()
   const { post, upload } = useServer()
   /** The record is written; only files can still be missing. */
@@ -53,7 +54,7 @@ export function useSaving() {
     return isSaved.value && unsent > 0
   })
   async function leave() {
-    if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback()
+    if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
   }
 
   /** How many files of a kind a record holds, by all that this page knows. */
