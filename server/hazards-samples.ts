@@ -90,7 +90,7 @@ const samples: Sample[] = [
     { state: '4', at, wrong, type: ['设备设施', type], scene, finder, rectifier, ago: 10 + index * 6, days: 7, done, acceptor: index % 5 === 4 ? '王建平' : '周启明' })),
 ]
 
-function addSample({ state, at, wrong, type, scene, finder, rectifier, ago, days, done, acceptor, more }: Sample) {
+function sampleHazard({ state, at, wrong, type, scene, finder, rectifier, ago, days, done, acceptor, more }: Sample): Hazard {
   const [found, by, accepts] = [finder, rectifier, acceptor ?? ''].map(personCalled)
   const path = typePath('江苏', ...type)
   const hazard: Hazard = {
@@ -116,8 +116,8 @@ function addSample({ state, at, wrong, type, scene, finder, rectifier, ago, days
     hazard.acceptances.push(acceptance)
     attached('accepted', true, acceptance.HIDDENCHECK_ID)
   }
-  hazards.push(hazard)
+  return hazard
 }
 
-samples.forEach(addSample)
-hazards.sort((a, b) => b.CREATTIME.localeCompare(a.CREATTIME))
+// In place of what is there: while developing, this module may run anew beside a list that stays.
+hazards.splice(0, hazards.length, ...samples.map(sampleHazard).sort((a, b) => b.CREATTIME.localeCompare(a.CREATTIME)))
