@@ -110,6 +110,6 @@ export const checklists: Checklist[] = [
   checklist('holiday', '节前安全 & 应急准备抽查', '赵静怡', '临时', '每年', [pumpHouse, switchRoom], { checked: [0] }),
   checklist('shift', '合成甲班交接班排查', '陈大勇', '日常排查', '每日', [hydrogen, controlRoom], { checked: [1, 2, 3], missed: [4] }),
   checklist('foreman', '反应釜班组长排查', '李国强', '日常排查', '每日', [reactor], { checked: [1] }),
-  checklist('electric', '配电室专业排查', '高磊', '专业性排查', '每周', [switchRoom], { missed: [1] }),
+  checklist('electric', '配电室 & 电气设备专业排查', '高磊', '专业性排查', '每周', [switchRoom], { missed: [1] }),
   checklist('loading', '装卸台日常排查', '丁伟', '日常排查', '每日', [loadingBay, dike], { checked: [0, 1], missed: [2] }),
 ]

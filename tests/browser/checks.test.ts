@@ -1,0 +1,63 @@
+import { account } from '../server/demo'
+import { fillReport } from './hazardForm'
+import { expect, test } from './phone'
+
+const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
+
+test('a check arrives once and whole, though an answer gets lost and its signature is refused at first', { timeout: 45_000 }, async ({ phone, server }) => {
+  const page = await phone.open(checklists, { as: 14 })
+  const told = async (text: string) => {
+    await page.getByText(text).waitFor()
+    await page.getByRole('button', { name: '确定' }).tap()
+  }
+  const name = '配电室 & 电气设备专业排查'
+  await page.getByText(name).tap()
+  await page.getByText('--配电室').tap()
+  await page.getByText(name).last().waitFor()
+
+  await page.getByRole('radio', { name: '不合格' }).first().tap()
+  await fillReport(page, '2 号柜门未锁')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByRole('radio', { name: '不合格', checked: true }).waitFor()
+  await page.getByRole('radio', { name: '合格', exact: true }).nth(1).tap()
+  await page.getByRole('radio', { name: '不涉及' }).nth(2).tap()
+  await phone.fault('app/checkrecord/add', 'lose')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await told('网络连接失败')
+  await page.waitForTimeout(2000) // the tap guard
+  await page.getByRole('button', { name: '提交' }).tap()
+
+  await page.getByText('已全部检查').waitFor()
+  await page.getByRole('button', { name: '下一步' }).tap()
+  await page.getByRole('button', { name: '手写签字' }).tap()
+  await page.getByLabel('签名区域').tap()
+  await page.getByRole('button', { name: '完成' }).tap()
+  await phone.fault('app/checkrecord/finish', 'lose')
+  await page.getByRole('button', { name: '提 交' }).tap()
+  await told('网络连接失败')
+  await phone.fault('app/imgfiles/add', 'refuse')
+  await page.waitForTimeout(2000)
+  await page.getByRole('button', { name: '提 交' }).tap()
+  await told('还有 1 个文件没有上传')
+  await page.waitForTimeout(2000)
+  await page.getByRole('button', { name: '提 交' }).tap()
+  await page.getByText('清单扫描').waitFor()
+
+  const { varList: [record, ...others] } = await server.call('app/checkrecord/list', { LISTMANAGER_ID: 'checklist-electric' }, account(14))
+  expect(others.filter(({ TYPE }: { TYPE: number }) => TYPE === 1)).toEqual([])
+  const { varList, qianming } = await server.call('app/checkrecord/goEdit', { CHECKRECORD_ID: record.CHECKRECORD_ID }, account(14))
+  expect(varList.map(({ ISNORMAL }: { ISNORMAL: string }) => ISNORMAL)).toEqual(['1', '0', '2'])
+  expect(qianming).toHaveLength(1)
+})
+
+test('another person\'s checklist stays closed, but its records show results and places', async ({ phone }) => {
+  const page = await phone.open(checklists, { as: 1 })
+  await page.getByText('合成甲班交接班排查').tap()
+  await page.getByText('仅允许检查本人清单').waitFor()
+
+  await page.evaluate(route => { location.hash = route }, '/pages/application/check-record/record_list?LISTMANAGER_ID=checklist-shift')
+  await page.getByText('检查时间：').first().tap()
+  await page.getByAltText('检查位置2').waitFor()
+  await page.getByRole('button', { name: '合格', exact: true }).tap()
+  await page.getByRole('button', { name: '查看检查照片1' }).waitFor()
+})
