@@ -1,0 +1,112 @@
+import type { Page } from 'playwright-core'
+import { account } from '../server/demo'
+import { expect, test } from './phone'
+
+const pageOf = (kind: string, word: string, end: string) => `/pages/application/${kind}/${kind}-${word}/${kind}-${word}-${end}`
+const said = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor()
+
+async function sign(page: Page) {
+  await page.getByRole('button', { name: /手写签字$/ }).click()
+  await page.getByRole('button', { name: '完成' }).click()
+  await page.getByRole('button', { name: '完成' }).waitFor({ state: 'hidden' })
+}
+
+/** The tap guard lets the next tap through after 2000 ms. */
+const rest = (page: Page) => page.waitForTimeout(2000)
+
+test('the work leader marks the measures, signs and passes; a refusal and a broken line keep all of it', async ({ phone, server }) => {
+  const me = account(1)
+  const waiting = async () => (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList as { CHECK_NO: string }[]
+  const [permit] = await waiting()
+  const page = await phone.open(pageOf('hotwork', 'confirm', 'list'), { as: 1 })
+  await page.getByText(permit!.CHECK_NO).click()
+  await page.getByPlaceholder('请输入意见').fill('同意动火')
+  await sign(page)
+  const pass = page.getByRole('button', { name: '通 过' })
+  await pass.click()
+  await said(page, '第1项未勾选')
+  for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
+
+  for (const [mode, text] of [['refuse', '服务器拒绝了这次操作'], ['drop', '网络连接失败']] as const) {
+    await rest(page)
+    await phone.fault('app/hotwork/editStatus', mode)
+    await pass.click()
+    await said(page, new RegExp(text))
+  }
+  await page.getByRole('alertdialog').getByRole('button').click()
+  expect(await page.getByPlaceholder('请输入意见').inputValue()).toBe('同意动火')
+  expect(await waiting()).toContainEqual(expect.objectContaining(permit!))
+
+  await rest(page)
+  await pass.click()
+  await said(page, '保存成功')
+  await page.getByText(permit!.CHECK_NO).first().waitFor({ state: 'hidden' })
+  expect((await waiting()).map(({ CHECK_NO }) => CHECK_NO)).not.toContain(permit!.CHECK_NO)
+})
+
+test('what an old list still shows can only be read, and a stale gas analysis opens nothing', async ({ phone, server }) => {
+  const me = account(1)
+  const [permit] = (await server.call('app/hotwork/list', { LEADER_USER_ID: me.USER_ID, APPLY_STATUS: '2' }, me)).varList
+  const page = await phone.open(pageOf('hotwork', 'leader', 'list'), { as: 1 })
+  await page.getByText(permit.CHECK_NO).waitFor()
+  await server.call('app/hotwork/editStatus', { HOTWORK_ID: permit.HOTWORK_ID, STATUS: '-4' }, me)
+  await page.getByText(permit.CHECK_NO).click()
+  await said(page, '所在单位审核打回')
+  await page.getByRole('button', { name: '返回' }).last().waitFor()
+  expect(await page.getByRole('button', { name: '通 过' }).count()).toBe(0)
+
+  await page.evaluate(route => { location.hash = route }, pageOf('hotwork', 'monitor', 'list'))
+  await page.getByText('班长待验票').waitFor()
+  await page.clock.setFixedTime(Date.now() + 31 * 60_000)
+  await page.getByText('班长待验票').click()
+  await said(page, '气体检测时间已超出半小时，请重新进行气体检测')
+})
+
+test('a returned permit goes back into the chain, and a new guardian has not signed yet', async ({ phone, server }) => {
+  const me = account(1)
+  const [permit] = (await server.call('app/confinedspace/list', { CREATOR: me.USER_ID, APPLY_STATUS: '-4' }, me)).varList
+  const page = await phone.open(pageOf('confinedspace', 'apply', 'list'), { as: 1 })
+  await page.getByText(permit.CHECK_NO).click()
+  await page.getByAltText('监护人签名').waitFor()
+  await page.getByRole('button', { name: /^监护人单位/ }).click()
+  await page.getByRole('dialog').getByText('安全环保部', { exact: true }).click()
+  await page.getByAltText('监护人签名').waitFor({ state: 'hidden' })
+  await page.getByRole('button', { name: '提交' }).click()
+  await said(page, '请选择监护人')
+  await page.getByRole('button', { name: /^监护人 ?请选择/ }).click()
+  await page.getByRole('button', { name: '赵静怡' }).click()
+  await rest(page)
+  await page.getByRole('button', { name: '提交' }).click()
+  await said(page, '保存成功')
+  const { pd } = await server.call('app/confinedspace/goEdit', { CONFINEDSPACE_ID: permit.CONFINEDSPACE_ID }, me)
+  expect(pd).toMatchObject({ APPLY_STATUS: '1', GUARDIAN_USER_NAME: '赵静怡', GUARDIAN_USER_SIGNER_PATH: '', CONFESS_USER_SIGNER_PATH: permit.CONFESS_USER_SIGNER_PATH })
+})
+
+test('the analyst names the gases and is asked for each reading; those who were briefed sign together', async ({ phone, server }) => {
+  const me = account(1)
+  const [permit] = ((await server.call('app/confinedspace/list', { ACCEPT_CONFESS_USER_ID: me.USER_ID }, me)).varList)
+  const page = await phone.open(pageOf('confinedspace', 'gas', 'list'), { as: 1 })
+  await page.getByText(permit.CHECK_NO).click()
+  await page.getByPlaceholder('请输入有毒有害气体名称1').fill('一氧化碳 & H₂S')
+  await page.getByPlaceholder('请输入合格标准').first().fill('≤20mg/m³')
+  await page.getByRole('button', { name: '气体分析' }).click()
+  await page.getByRole('button', { name: '添加' }).click()
+  await page.getByRole('button', { name: /^取样分析时间/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByPlaceholder('请输入分析部位').fill('人孔')
+  await page.getByPlaceholder('请输入氧气含量').fill('20.9%')
+  await page.getByRole('button', { name: '保存' }).click()
+  await said(page, '请输入一氧化碳 & H₂S')
+  await page.getByLabel('一氧化碳 & H₂S：').fill('0')
+  await rest(page)
+  await page.getByRole('button', { name: '保存' }).click()
+  await said(page, '20.9%')
+
+  await page.evaluate(route => { location.hash = route }, `${pageOf('confinedspace', 'acceptconfess', 'detail')}?CONFINEDSPACE_ID=${permit.CONFINEDSPACE_ID}`)
+  await sign(page)
+  await sign(page)
+  await page.getByRole('button', { name: '通 过' }).click()
+  const stored = () => server.call('app/confinedspace/goEdit', { CONFINEDSPACE_ID: permit.CONFINEDSPACE_ID }, me)
+  await expect.poll(async () => (await stored()).imgList).toHaveLength(2)
+  expect((await stored()).pd.ANALYZE_TIME).toBeTruthy()
+})
