@@ -1,0 +1,76 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
+import { account, type Reply } from '../server/demo'
+import { add, choose, fillReport, photos } from './hazardForm'
+import { expect, test } from './phone'
+
+const management = '/pages/application/hidden-danger-management'
+const list = (name: string) => `${management}/${name}/${name}`
+
+const row = (page: Page, description: string) => page.getByRole('button', { name: description })
+
+/** Submits, and reads what went wrong; the tap guard rests for two seconds after it. */
+async function failsWith(page: Page, text: string) {
+  await page.getByRole('button', { name: /提 ?交/ }).tap()
+  await page.getByText(text).waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.waitForTimeout(2000)
+}
+
+test('a report arrives once and whole, though answers get lost and the line drops between its files', { timeout: 40_000 }, async ({ phone, server }) => {
+  const page = await phone.open(list('hidden-danger-add'), { as: 2 })
+  await fillReport(page, 'R-201 釜盖法兰渗漏')
+  await add(page, '隐患照片', photos(3))
+  await add(page, '隐患视频', [{ name: 'leak.mp4', mimeType: 'video/mp4', buffer: readFileSync('server/samples/leak.mp4') }])
+
+  await phone.fault('app/hidden/appAdd', 'lose')
+  await failsWith(page, '网络连接失败')
+  await phone.fault('app/imgfiles/add', 'lose')
+  await failsWith(page, '还有 5 个文件没有上传')
+  await page.getByLabel('隐患部位').fill('加氢反应单元二层')
+  await phone.fault('app/imgfiles/add', 'drop')
+  await failsWith(page, '还有 4 个文件没有上传')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByRole('heading', { name: '隐患随手拍' }).waitFor({ state: 'detached' })
+
+  const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: 'R-201 釜盖' }, account(2))
+  expect(varList).toHaveLength(1)
+  const { pd, hImgs } = await server.call('app/hidden/goEdit', { HIDDEN_ID: varList[0].HIDDEN_ID }, account(2))
+  expect([pd.HIDDENPART, hImgs.length]).toEqual(['加氢反应单元二层', 5])
+})
+
+test('a hazard is rectified by one person and accepted by another, each step once', { timeout: 40_000 }, async ({ phone, server }) => {
+  const page = await phone.open(list('hidden-danger-no-change'), { as: 1 })
+  await row(page, '安全阀前切断阀').tap()
+  await page.getByText('管理人员未确认该隐患').waitFor()
+  await page.waitForTimeout(2000)
+  await row(page, '消防通道堆放物料').tap()
+  await page.getByLabel('整改描述').fill('物料已移走')
+  await choose(page, '整改时间', '确定')
+  await add(page, '整改后图片', photos(2))
+  await phone.fault('app/hidden/rectify', 'lose')
+  await failsWith(page, '网络连接失败')
+  await phone.fault('app/imgfiles/add', 'refuse')
+  await failsWith(page, '还有 2 个文件没有上传')
+  await page.getByRole('button', { name: '提 交' }).tap()
+  await page.getByText('提交成功').waitFor()
+  await page.getByRole('heading', { name: '待整改隐患', exact: true }).waitFor()
+  await row(page, '消防通道堆放物料').waitFor({ state: 'detached' })
+
+  const acceptor = await phone.open(list('hidden-danger-check'), { as: 2 })
+  await row(acceptor, '消防通道堆放物料').tap()
+  await acceptor.getByText('物料已移走').waitFor()
+  await acceptor.getByLabel('验收描述').fill('通道畅通')
+  await choose(acceptor, '验收时间', '确定')
+  await add(acceptor, '验收图片', photos(1))
+  await phone.fault('app/hidden/check', 'refuse')
+  await acceptor.getByRole('button', { name: '提 交' }).tap()
+  await acceptor.getByText('错误').waitFor()
+  await acceptor.waitForTimeout(2000)
+  await acceptor.getByRole('button', { name: '提 交' }).tap()
+  await acceptor.getByText('提交成功').waitFor()
+
+  const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '消防通道堆放' }, account(1))
+  const { pd, rImgs, checkList } = await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(1))
+  expect([pd.STATE, rImgs.length, checkList.map(({ cImgs }: Reply) => cImgs.length)]).toEqual(['4', 2, [1]])
+})
