@@ -85,8 +85,8 @@ function checklistsOf(user: Person): Checklist[] {
 
 const isOf = (departmentId = '') => ({ owner }: Checklist) => !departmentId || departmentsWithin(departmentId).includes(owner.DEPARTMENT_ID)
 
-/** How many of the user's checklists are still to be checked. */
-export const checksToDo = (user: Person) => checklistsOf(user).filter(list => !isCheckedNow(list)).length
+/** How many of the user's own checklists are still to be checked. */
+export const checksToDo = (user: Person) => checklists.filter(list => list.owner === user && !isCheckedNow(list)).length
 /** How many checks someone of these people has made. */
 export const checksMade = (by: (person: Person) => boolean) => records.filter(({ user, finished }) => finished && by(user)).length
 

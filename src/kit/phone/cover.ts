@@ -6,10 +6,12 @@ import { openPages } from '../pages'
 export function cover<Answer>(component: Component, props: Record<string, unknown> = {}): Promise<Answer | undefined> {
   return new Promise(resolve => {
     const page = openPages.at(-1)
+    const wasWorking = page?.working ?? false
     const ground = document.body.appendChild(document.createElement('div'))
     const close = (answer?: Answer) => {
       if (!ground.isConnected) return
       page?.backKeys.splice(page.backKeys.indexOf(takeBackKey), 1)
+      if (page) page.working = wasWorking
       shown.unmount()
       ground.remove()
       resolve(answer)
@@ -20,6 +22,8 @@ export function cover<Answer>(component: Component, props: Record<string, unknow
     }
     const shown = createApp(component, { ...props, onAnswer: close })
     page?.backKeys.push(takeBackKey)
+    // It is the user who is waited for: the back key closes the cover and doesn't ask about work on its way.
+    if (page) page.working = false
     page?.whenClosed(() => close())
     shown.mount(ground)
   })
