@@ -1,101 +1,14 @@
-// Inspections by checklist: what is to be checked, the check that a user has open, and the finished checks.
-import { dictionaries } from '../src/common/settings'
-import { attach, attachedTo } from './attachments'
-import { type Calls, newId, Refusal, type StoredFile, timeText } from './call'
-import { type Checklist, checklists, type Grade, nameOf } from './checks-samples'
-import { departmentsWithin, people, type Person } from './enterprise'
+// The calls around a check: what is to be checked, saving results, finishing, and the check records.
+import { attachedTo } from './attachments'
+import { type Calls, Refusal } from './call'
+import './checks-history'
+import {
+  checklistsOf, enterprisePosition, finishedRecords, foundRecord, functions, hazardOf, isCheckedNow, isDone, isOf, ITEM_PHOTO, itemsOf, known, newRecord,
+  openHazards, openRecord, periodName, periodOf, SIGNATURE, typeName,
+} from './checks-record'
+import { type Checklist, checklists, type Grade } from './checks-samples'
+import { people } from './enterprise'
 import { hazards, passOnReported } from './hazards-record'
-import './hazards-samples'
-import gauge from './samples/gauge.svg?raw'
-import signature from './samples/signature.svg?raw'
-
-/** In BD-09 degrees, as everything on the server. */
-export interface Position { LONGITUDE: string, LATITUDE: string }
-
-/** A check item within one check; photos and hazards hang on its id, also before its result is saved. */
-export interface RecordItem { RECORDITEM_ID: string, LISTCHECKITEM_ID: string, saved: boolean, ISNORMAL?: string }
-
-export interface CheckRecord {
-  CHECKRECORD_ID: string
-  list: Checklist
-  user: Person
-  items: RecordItem[]
-  /** Where results were saved; none before the first time. */
-  positions: Position[]
-  finished?: { CHECK_TIME: string, DESCR: string, USERS: string }
-}
-
-const ITEM_PHOTO = 14
-const SIGNATURE = 13
-/** Functions that the enterprise has switched on; "examine" lets people check their own checklists only. */
-const functions = ['examine']
-const enterprisePosition: Position = { LONGITUDE: '118.7917', LATITUDE: '32.0668' }
-
-export const records: CheckRecord[] = []
-
-function periodStart(period: string, ago: number): Date {
-  const today = new Date()
-  const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()]
-  switch (period) {
-    case '每周': return new Date(year, month, day - (today.getDay() + 6) % 7 - 7 * ago)
-    case '每月': return new Date(year, month - ago, 1)
-    case '每季度': return new Date(year, month - month % 3 - 3 * ago, 1)
-    case '每年': return new Date(year - ago, 0, 1)
-    default: return new Date(year, month, day - ago)
-  }
-}
-
-const typeName = (list: Checklist) => nameOf(dictionaries.checklistType, list.type)
-const periodName = (list: Checklist) => nameOf(dictionaries.checkPeriod, list.period)
-/** First and last second of the period that lies so many periods back. */
-const periodOf = (list: Checklist, ago = 0) =>
-  [periodStart(periodName(list), ago), new Date(periodStart(periodName(list), ago - 1).getTime() - 1000)].map(timeText) as [string, string]
-
-export const itemsOf = (list: Checklist) => list.parts.flatMap(part => part.items.map(item => ({ ...item, part })))
-
-export function newRecord(list: Checklist, user: Person): CheckRecord {
-  const items = itemsOf(list).map(({ LISTCHECKITEM_ID }) => ({ RECORDITEM_ID: newId(), LISTCHECKITEM_ID, saved: false }))
-  const record = { CHECKRECORD_ID: newId(), list, user, items, positions: [] }
-  records.push(record)
-  return record
-}
-
-/** Hazards found at this item in earlier checks and not yet dealt with: until then there is nothing to judge. */
-const openHazards = (LISTCHECKITEM_ID: string) =>
-  hazards.filter(({ RISKITEM_ID, state }) => RISKITEM_ID === LISTCHECKITEM_ID && ['1', '2', '3'].includes(state)).length
-const hazardOf = ({ RECORDITEM_ID }: RecordItem) => hazards.find(hazard => hazard.RECORDITEM_ID === RECORDITEM_ID)
-/** A result whose hazard has been deleted is none. */
-const isDone = (item: RecordItem) => item.saved && (item.ISNORMAL !== undefined || openHazards(item.LISTCHECKITEM_ID) > 0)
-
-const openRecord = (list: Checklist, user: Person) => records.find(record => record.list === list && record.user === user && !record.finished)
-const finishedRecords = (list: Checklist) => records.filter(record => record.list === list && record.finished)
-
-function isCheckedNow(list: Checklist) {
-  const [start, end] = periodOf(list)
-  return finishedRecords(list).some(({ finished }) => finished!.CHECK_TIME >= start && finished!.CHECK_TIME <= end)
-}
-
-/** The checklists that a user sees: his own first, then those of his department and the ones below it. */
-function checklistsOf(user: Person): Checklist[] {
-  const own = checklists.filter(({ owner }) => owner === user)
-  const around = departmentsWithin(user.DEPARTMENT_ID)
-  const others = checklists.filter(({ owner }) => owner !== user && (user.ISMAIN === '1' || around.includes(owner.DEPARTMENT_ID)))
-  return [...own, ...others]
-}
-
-const isOf = (departmentId = '') => ({ owner }: Checklist) => !departmentId || departmentsWithin(departmentId).includes(owner.DEPARTMENT_ID)
-
-/** How many of the user's own checklists are still to be checked. */
-export const checksToDo = (user: Person) => checklists.filter(list => list.owner === user && !isCheckedNow(list)).length
-/** How many checks someone of these people has made. */
-export const checksMade = (by: (person: Person) => boolean) => records.filter(({ user, finished }) => finished && by(user)).length
-
-function known(id = '', user?: Person): Checklist {
-  const list = checklists.find(({ LISTMANAGER_ID }) => LISTMANAGER_ID === id)
-  if (!list) throw new Refusal('清单不存在或已停用')
-  if (user && functions.includes('examine') && list.owner !== user) throw new Refusal('仅允许检查本人清单')
-  return list
-}
 
 const countGrade = (list: Checklist, grade: Grade) => itemsOf(list).filter(item => item.grade === grade).length
 
@@ -105,12 +18,6 @@ const listed = (list: Checklist) => ({
 })
 
 const hasWords = (words = '') => (text: string) => text.includes(words.trim())
-
-function foundRecord(id = ''): CheckRecord {
-  const record = records.find(({ CHECKRECORD_ID }) => CHECKRECORD_ID === id)
-  if (!record) throw new Refusal('检查记录不存在')
-  return record
-}
 
 export const checks: Calls = {
   'app/corpfunc/findByKey': ({ fields }) => ({ pd: functions.includes(fields.FKEY ?? '') ? { CORPFUNC_ID: `function-${fields.FKEY}` } : null }),
@@ -240,30 +147,4 @@ export const checks: Calls = {
     const [first = {}, ...later] = foundRecord(fields.CHECKRECORD_ID).positions
     return { cinfo: enterprisePosition, checkrecord: first, varList: later }
   },
-}
-
-const drawing = (name: string, svg: string): StoredFile => ({ name, type: 'image/svg+xml', content: new TextEncoder().encode(svg) })
-
-function finishedRecord(list: Checklist, ago: number) {
-  const record = newRecord(list, list.owner)
-  const start = new Date(periodOf(list, ago)[0].replaceAll('-', '/')).getTime()
-  const time = new Date(Math.min(start + 9.4 * 3_600_000, Date.now()))
-  for (const [index, item] of record.items.entries()) Object.assign(item, { saved: true, ISNORMAL: index === record.items.length - 1 ? '2' : '0' })
-  record.positions = [enterprisePosition, { LONGITUDE: '118.7994', LATITUDE: '32.0701' }]
-  record.finished = { CHECK_TIME: timeText(time), DESCR: '', USERS: `${list.owner.NAME},赵静怡` }
-  attach(record.items.at(-2)!.RECORDITEM_ID, ITEM_PHOTO, drawing('gauge.svg', gauge))
-  attach(record.CHECKRECORD_ID, SIGNATURE, drawing('signature.svg', signature))
-}
-
-for (const list of checklists) list.checked.forEach(ago => finishedRecord(list, ago))
-
-// What the samples say was found with a checklist, was found in its latest check.
-for (const hazard of hazards) {
-  const record = records.find(({ list }) => list.LISTMANAGER_ID === hazard.LISTMANAGER_ID)
-  const item = record?.items.find(({ LISTCHECKITEM_ID }) => LISTCHECKITEM_ID === hazard.RISKITEM_ID)
-  if (record) hazard.CHECKRECORD_ID = record.CHECKRECORD_ID
-  if (item) {
-    item.ISNORMAL = '1'
-    hazard.RECORDITEM_ID = item.RECORDITEM_ID
-  }
 }

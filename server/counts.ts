@@ -1,6 +1,6 @@
 // What waits for a user and what has been done, as the home screen and the badges ask for it. Commitments and
 // questionnaires have no records yet; their answers are samples.
-import { checksMade, checksToDo } from './checks'
+import { checksMade, checksToDo } from './checks-record'
 import type { Person } from './enterprise'
 import { hazardCounters, hazardsFound, selected, shownHazard } from './hazards-record'
 

@@ -1,7 +1,7 @@
 // The calls around a hazard: report, lists, rectification, review and acceptance.
 import { attachedTo, detachAll } from './attachments'
 import { type Calls, newId, now, Refusal } from './call'
-import { records } from './checks'
+import { records } from './checks-record'
 import { people } from './enterprise'
 import {
   type Acceptance, foundHazard, hazards, isMajor, kinds, passesFilters, passOnRectified, saveReport, type Scheme, schemeFields, selected, shownAcceptance,
