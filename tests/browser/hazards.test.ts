@@ -31,7 +31,7 @@ test('a report arrives once and whole, though answers get lost and the line drop
   await phone.fault('app/imgfiles/add', 'drop')
   await failsWith(page, '还有 4 个文件没有上传')
   await page.getByRole('button', { name: '提交' }).tap()
-  await page.getByRole('heading', { name: '隐患随手拍' }).waitFor({ state: 'detached' })
+  await page.getByText('提交成功').waitFor()
 
   const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: 'R-201 釜盖' }, account(2))
   expect(varList).toHaveLength(1)

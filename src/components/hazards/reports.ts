@@ -51,12 +51,13 @@ export const quickReport: ReportKind = {
   },
 }
 
+const duringCheck = { add: 'app/hidden/add', edit: 'app/hidden/edit' }
+
 /** The hazard behind a failed check item. */
 export const itemReport: ReportKind = {
   title: '隐患登记',
   SOURCE: '2',
-  add: 'app/hidden/add',
-  edit: 'app/hidden/edit',
+  ...duringCheck,
   texts: [part, description, legalBasis],
   own: ({ CHECK_CONTENT, HIDDEN_CATEGORY }) => ({ STATE: '0', CHECK_CONTENT, CLEARIMG: '1', HIDDEN_CATEGORY }),
   hasLibrary: true,
@@ -66,8 +67,7 @@ export const itemReport: ReportKind = {
 export const otherReport: ReportKind = {
   title: '其他隐患登记',
   SOURCE: '3',
-  add: 'app/hidden/add',
-  edit: 'app/hidden/edit',
+  ...duringCheck,
   texts: [description, legalBasis, part],
   own: () => ({ STATE: '0' }),
   async find(post, { LISTMANAGER_ID, HIDDENDESCR }) {
@@ -87,9 +87,9 @@ export function typeWithin(path: readonly TreeNode[]) {
   return { id: kept.map(({ id }) => id), name: kept.map(({ name }) => name).join('/') }
 }
 
-interface Sources { words: (list: string, key?: 'DICTIONARIES_ID') => Promise<Option[]>, types: () => Promise<TreeNode[]>, tomorrow: Date }
+type Words = (list: string, key?: 'DICTIONARIES_ID') => Promise<Option[]>
 
-export const hazardRows = ({ words, types }: Sources): readonly Row[] => [
+export const hazardRows = (words: Words, types: () => Promise<TreeNode[]>): readonly Row[] => [
   { label: '隐患级别', field: 'HIDDENLEVEL', nameField: 'HIDDENLEVELNAME', input: 'choice', options: () => words(dictionaries.hazardLevel) },
   {
     label: '隐患类别', field: 'HIDDEN_CATEGORY', nameField: 'HIDDEN_CATEGORY_NAME', input: 'choice', options: () => words(dictionaries.hazardCategory, 'DICTIONARIES_ID'),
@@ -98,7 +98,7 @@ export const hazardRows = ({ words, types }: Sources): readonly Row[] => [
   { label: '隐患类型', field: 'HIDDENTYPE', nameField: 'HIDDENTYPE_NAME', input: 'tree', nodes: types, keep: typeWithin },
 ]
 
-export const rectificationRows = ({ tomorrow }: Sources): readonly Row[] => [
+export const rectificationRows = (tomorrow: Date): readonly Row[] => [
   { label: '是否立即整改', field: 'RECTIFICATIONTYPE', input: 'switch', options: report => [{ id: '1', name: '是', disabled: mustWait(report) }, { id: '2', name: '否' }] },
   {
     label: '整改责任部门', personLabel: '整改责任人', input: 'person', missingUnit: '请先选择有人员的部门', when: isLater,
