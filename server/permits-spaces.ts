@@ -1,6 +1,6 @@
 // What confined-space permits need beside the permit itself: the registry of spaces, and the gases to be measured.
 import { type Calls, newId, Refusal } from './call'
-import { permitOf } from './permits'
+import { permitOf } from './permits-store'
 
 const spaces = [['space-1', 'R-102 反应釜'], ['space-2', '污水处理调节池'], ['space-3', 'V-201 甲醇储罐'], ['space-4', '循环水地下阀井']]
 
