@@ -12,6 +12,8 @@ export interface ListCall {
   showCount?: number
   /** The body field of the search text. */
   searchField?: string
+  /** Text of the loading indicator while the first page is asked for. */
+  loading?: string
 }
 
 interface ListReply<T> { varList: T[], page: { totalPage?: number, totalResult?: number } }
@@ -28,7 +30,7 @@ export interface PagedList<T> {
   scrolltolower: () => Promise<void>
 }
 
-export function usePagedList<T>({ path, fields = () => ({}), paging = 'query', showCount = -1, searchField = 'KEYWORDS' }: ListCall): PagedList<T> {
+export function usePagedList<T>({ path, fields = () => ({}), paging = 'query', showCount = -1, searchField = 'KEYWORDS', loading = '请稍候' }: ListCall): PagedList<T> {
   const { post } = useServer()
   let run = 0
   let currentPage = 1
@@ -36,14 +38,14 @@ export function usePagedList<T>({ path, fields = () => ({}), paging = 'query', s
   let asking = false
 
   // A reply belongs to the run that asked for it: after a new search, what an older one finds is dropped.
-  async function ask(loading?: string) {
+  async function ask(indicator?: string) {
     const mine = run
     const inBody = paging === 'body'
     asking = true
     try {
       const { varList = [], page = {} } = await post<ListReply<T>>(path, {
         tm: Date.now(), ...fields(), [searchField]: list.search, ...(inBody && { showCount, currentPage, totalResult }),
-      }, { loading, query: inBody ? undefined : { showCount, currentPage } })
+      }, { loading: indicator, query: inBody ? undefined : { showCount, currentPage } })
       if (mine !== run) return
       const before = currentPage === 1 ? [] : list.rows
       totalResult = Number(page.totalResult ?? 0)
@@ -71,7 +73,7 @@ export function usePagedList<T>({ path, fields = () => ({}), paging = 'query', s
       currentPage = 1
       totalResult = 0
       list.isEnd = false
-      await ask('请稍候')
+      await ask(loading)
     },
     async scrolltolower() {
       if (!asking && !list.isEnd && list.state === 'shown') await ask()

@@ -18,8 +18,6 @@ export interface Role {
   signer?: string
   /** What "请先选择…" asks for, if it isn't `unit`. */
   first?: string
-  /** The applicant may leave the role empty, and clear it again. */
-  optional?: true
   /** The form doesn't offer the role; the server alone may name somebody. */
   apart?: true
 }
