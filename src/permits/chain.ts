@@ -9,15 +9,15 @@ const isSkipped = (step: Step, pd: Fields) => Boolean(step.optional) && !isNamed
 
 /** Where a pass sends the permit: the next step that it doesn't skip, or the archive. The persons decide, not the level. */
 export const statusAfter = (kind: Kind, step: Step, pd: Fields): number =>
-  chain(kind).find(({ queue, ...later }) => queue >= step.pass && !isSkipped({ queue, ...later }, pd))?.queue ?? kind.archived
+  chain(kind).find(later => later.queue >= step.pass && !isSkipped(later, pd))?.queue ?? kind.archived
 
 export const rejectCode = (step: Step) => step.reject ?? -step.pass
 
 /** The step that decides on a permit of this status. */
 export const stepAt = (kind: Kind, status?: number) => kind.steps.find(({ queue }) => queue === status)
 
-export const VOID = -90
-export const isVoid = (status = 0) => status < VOID
+/** The server voids a permit with a status far below every reject code. */
+export const isVoid = (status = 0) => status < -90
 /** Unsubmitted and returned permits belong to their applicant. */
 export const isApplicants = (status = 0) => status < 1 && !isVoid(status)
 
