@@ -1,5 +1,5 @@
 // What the hazard card shows, line by line, and how much of it each page shows.
-import type { Hazard, HazardRecord, Scheme } from './hazard'
+import { type Hazard, type HazardRecord, isRectified, type Scheme } from './hazard'
 
 type Words = Record<string, string>
 export type Line<T> = readonly [label: string, text: keyof T | ((record: T) => string | undefined), when?: (record: T) => boolean]
@@ -82,7 +82,7 @@ export function acceptances(view: HazardView, { pd, cImgs, checkList }: Hazard):
   return checkList.map(check => ({ ...check, result: word(yesOrNo, String(check.STATUS)), time: check.CHECK_TIME, cImgs: check.cImgs ?? [] }))
 }
 
-export const showsRectification = ({ rectification }: HazardView, { pd }: Hazard) =>
-  rectification === 'always' || (rectification === 'once done' && Number(pd.STATE) >= 2 && Number(pd.STATE) <= 4)
+export const showsRectification = ({ rectification }: HazardView, hazard: Hazard) =>
+  rectification === 'always' || (rectification === 'once done' && isRectified(hazard))
 
 export const shownScheme = ({ scheme }: HazardView, { pd, hs }: Hazard) => (scheme === 'held' || (scheme === 'chosen' && pd.HAVESCHEME === '1') ? hs : undefined)

@@ -35,6 +35,9 @@ export interface Hazard {
   checkList: Acceptance[]
 }
 
+/** Rectified, whatever has come of it since. */
+export const isRectified = ({ pd }: Hazard) => Number(pd.STATE) >= 2 && Number(pd.STATE) <= 4
+
 /** How the server tells a hazard's files apart. */
 export const fileKinds = { hazard: 3, rectified: 4, accepted: 5, scheme: 8, plan: 22 } as const
 
