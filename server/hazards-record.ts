@@ -33,8 +33,10 @@ export interface Hazard extends Report, Record<(typeof checkFields)[number], str
   state: Exclude<State, '-1'>
   /** The check with which it was found, once that is finished. */
   CHECKRECORD_ID?: string
-  /** Set by the management, outside the app. */
+  /** Whether the management has confirmed it, outside the app. */
   ISCONFIRM: '0' | '1'
+  /** When it was reported in this run. */
+  reported?: number
   RECTIFICATIONTIME?: string
   HAVESCHEME?: string
   HAVEPLAN?: string
@@ -54,11 +56,15 @@ export const kinds = { photo: 3, rectified: 4, accepted: 5, scheme: 8, plan: 22 
 /** In this enterprise rectifications are reviewed outside the app: they go on to acceptance by themselves. */
 const REVIEWED_OUTSIDE = true
 const SAFETY = 'dept-safety'
+/** The management takes a minute to confirm a major hazard that someone reports. */
+const CONFIRMING = 60_000
 
 /** Newest first. */
 export const hazards: Hazard[] = []
 
 export const isMajor = ({ HIDDENLEVEL }: Report) => HIDDENLEVEL === 'hiddenLevel0002'
+
+const isConfirmed = ({ ISCONFIRM, reported = Infinity }: Hazard) => ISCONFIRM === '1' || Date.now() - reported > CONFIRMING
 
 export function stateOf({ state, RECTIFICATIONDEADLINE: deadline }: Hazard): State {
   return state === '1' && deadline && deadline < now().slice(0, 10) ? '-1' : state
@@ -103,7 +109,7 @@ export function foundHazard(id = '', user: Person): Hazard {
 export function waitingFor(step: 'rectify' | 'review' | 'accept', id: string | undefined, user: Person): Hazard {
   const hazard = foundHazard(id, user)
   if (!{ rectify: toRectify, review: toReview, accept: toAccept }[step](hazard, user)) throw new Refusal('该隐患已处理，或不由您处理')
-  if (step === 'rectify' && isMajor(hazard) && hazard.ISCONFIRM === '0') throw new Refusal('管理人员未确认该隐患')
+  if (step === 'rectify' && isMajor(hazard) && !isConfirmed(hazard)) throw new Refusal('管理人员未确认该隐患')
   return hazard
 }
 
@@ -142,7 +148,7 @@ export function saveReport(fields: Record<string, string>, SOURCE: Source, user:
 
   const found = pick(fields, checkFields)
   const hazard: Hazard = known ?? {
-    ...report, ...found, HIDDEN_ID: newId(), SOURCE, finder: user, CREATTIME: now(), state: '0', ISCONFIRM: '0', acceptors: [], acceptances: [],
+    ...report, ...found, HIDDEN_ID: newId(), SOURCE, finder: user, CREATTIME: now(), state: '0', ISCONFIRM: '0', reported: Date.now(), acceptors: [], acceptances: [],
   }
   for (const name of checkFields) hazard[name] = found[name] || hazard[name]
   Object.assign(hazard, report)
@@ -172,10 +178,10 @@ export const shownAcceptance = ({ by, ...acceptance }: Acceptance): Omit<Accepta
 
 /** The hazard record as it travels, with the names that belong to its ids. */
 export function shownHazard(hazard: Hazard) {
-  const { finder, state: _, scheme: _scheme, acceptors: _acceptors, acceptances, taken: _taken, ...record } = hazard
+  const { finder, state: _, scheme: _scheme, acceptors: _acceptors, acceptances, taken: _taken, reported: _reported, ...record } = hazard
   const last = acceptances.at(-1)
   return {
-    ...record, ...checkContext(hazard), STATE: stateOf(hazard),
+    ...record, ...checkContext(hazard), STATE: stateOf(hazard), ISCONFIRM: isMajor(hazard) && isConfirmed(hazard) ? '1' : '0',
     HIDDENLEVELNAME: wordName(dictionaries.hazardLevel, ({ BIANMA }) => BIANMA === hazard.HIDDENLEVEL),
     HIDDEN_CATEGORY_NAME: wordName(dictionaries.hazardCategory, ({ DICTIONARIES_ID }) => DICTIONARIES_ID === hazard.HIDDEN_CATEGORY),
     CREATOR: finder.USER_ID, CREATORNAME: finder.NAME, HIDDENFINDDEPT: finder.DEPARTMENT_ID, HIDDENFINDDEPTNAME: finder.DEPARTMENT_NAME,
