@@ -74,3 +74,20 @@ test('a hazard is rectified by one person and accepted by another, each step onc
   const { pd, rImgs, checkList } = await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(1))
   expect([pd.STATE, rImgs.length, checkList.map(({ cImgs }: Reply) => cImgs.length)]).toEqual(['4', 2, [1]])
 })
+
+test('a long list goes on to its last hazard, and a filter starts it again', async ({ phone }) => {
+  const page = await phone.open(list('hidden-danger-record'), { as: 1 })
+  const toTheEnd = async () => {
+    await row(page, '来源').last().scrollIntoViewIfNeeded()
+    return page.getByText('--已经没有更多了--').isVisible()
+  }
+  await row(page, '来源').first().waitFor()
+  await expect.poll(toTheEnd, { timeout: 10_000 }).toBe(true)
+  await row(page, '限速标志被树枝遮挡').waitFor()
+
+  await page.getByRole('button', { name: '查询' }).tap()
+  await page.getByRole('radio', { name: '已过期' }).tap()
+  await page.getByRole('button', { name: '完成' }).tap()
+  await row(page, '限速标志被树枝遮挡').waitFor({ state: 'detached' })
+  await row(page, '氢气瓶未固定').waitFor()
+})
