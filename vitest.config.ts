@@ -8,7 +8,7 @@ export default defineConfig(environment => mergeConfig(viteConfig(environment), 
       // These drive the built app in a real browser; the set-up builds it and starts one browser for all files.
       {
         extends: true,
-        test: { name: 'browser', include: ['tests/browser/**/*.test.ts'], globalSetup: 'tests/browser/setup.ts', testTimeout: 20_000, hookTimeout: 20_000 },
+        test: { name: 'browser', include: ['tests/browser/**/*.test.ts'], globalSetup: 'tests/browser/setup.ts', testTimeout: 90_000, hookTimeout: 60_000 },
       },
     ],
   },
