@@ -1,5 +1,6 @@
 // Start-up, and what runs each time the app comes to the front or goes to the back.
 import { type Component, createApp } from 'vue'
+import './common/distinctPush'
 import './styles/base.css'
 import './styles/controls.css'
 import { isSignedIn, setSignInPage, type TapGuard, noMultipleClicks } from './common/tool'

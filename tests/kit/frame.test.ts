@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import '@/common/distinctPush'
 import { formatDate, isImage, noMultipleClicks } from '@/common/tool'
 import { missing } from '@/components/form'
 import { addItems } from '@/components/otherItems'
@@ -51,6 +52,12 @@ test('the menu grants the permissions', () => {
 test('a choice joins the text unless it stands there as a whole item', () => {
   expect(addItems('', ['A1', 'A12'])).toBe('A1,A12')
   expect(addItems('A12, B2', ['A1', 'A12', 'B2'])).toBe('A12, B2,A1')
+})
+
+test('a list takes only items that it doesn\'t hold', () => {
+  const list: unknown[] = ['b', '1']
+  list.distinctPush('a', 'b', 'a', 1)
+  expect(list).toEqual(['b', '1', 'a', 1])
 })
 
 test('a tree keeps its levels, whatever the server calls the children', () => {

@@ -1,7 +1,7 @@
 // What the home screen asks the server for, and what happens when it can't be reached.
 import { onMounted, reactive } from 'vue'
 import { isSignedIn, loginSession, store } from '@/common/tool'
-import { toast } from '@/kit/feedback'
+import { loading, toast } from '@/kit/feedback'
 import { quit, usePage } from '@/kit/pages'
 import { type CallOptions, NotDone, Undelivered, UPGRADING, useServer } from '@/kit/request'
 import { useOffDuty } from '../offDuty'
@@ -90,8 +90,11 @@ export function useHomeScreen() {
   onMounted(() => {
     loginSession()
     if (!isSignedIn()) return
+    // The first answer shows that the server is there; the rest may follow quietly.
+    const done = loading('加载中')
+    page.whenClosed(done)
+    void offDuty.load().finally(done)
     void getMenu()
-    void offDuty.load()
     void getWork({ refused: '', undelivered: UPGRADING }).catch(leaveWhenUnreached(signOut))
     void getFigures()
     void getSurveyData()
