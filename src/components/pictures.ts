@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { baseImgPath } from '@/common/tool'
 import { dialog } from '@/kit/feedback'
+import { lazily } from '@/kit/lazy'
 import { onBackKey, usePage } from '@/kit/pages'
 import { type LocalFile, NotDone, Refused, Undelivered, useServer } from '@/kit/request'
 
@@ -27,7 +28,7 @@ export function usePreview() {
     return wasShown
   })
   return async function preview(addresses: string[], startPosition = 0) {
-    const { showImagePreview } = await import('./preview')
+    const { showImagePreview } = await lazily(() => import('./preview'))
     shown = showImagePreview({ images: addresses, startPosition, closeable: true, onClose: () => { shown = undefined } })
   }
 }
