@@ -4,7 +4,7 @@ import { baseImgPath } from '@/common/tool'
 import { dialog } from '@/kit/feedback'
 import { lazily } from '@/kit/lazy'
 import { onBackKey, usePage } from '@/kit/pages'
-import { type LocalFile, NotDone, Refused, Undelivered, useServer } from '@/kit/request'
+import { type CallOptions, type Fields, type LocalFile, NotDone, Refused, Undelivered, useServer } from '@/kit/request'
 
 /** An empty id marks a file on the phone. */
 export interface Picture extends LocalFile {
@@ -35,6 +35,9 @@ export function usePreview() {
 
 export interface Following { picture: Picture, TYPE: number, FOREIGN_KEY: string }
 
+/** Pictures as files of one kind that belong to the record with the id `FOREIGN_KEY`. */
+export const filesOf = (FOREIGN_KEY = '', TYPE: number, pictures: readonly Picture[]): Following[] => pictures.map(picture => ({ picture, TYPE, FOREIGN_KEY }))
+
 /**
  * Saves a record once, then sends its files one by one; another try goes on where the last one stopped. When an answer
  * got lost on the way, the next try first asks whether the server has acted, so that nothing arrives twice. Whoever
@@ -45,9 +48,11 @@ export function useSaving({ backSteps = 1 } = {}) {
   const { post, upload } = useServer()
   /** The record is written; only files can still be missing. */
   const isSaved = ref(false)
-  /** Sent without an answer: the server may have them or not. */
-  const unclear = new Set<Picture | 'record'>()
   let saved: unknown
+  /** What went to the server without an answer. */
+  let unclear: string | undefined
+  /** Files that went to the server and were not refused. */
+  const gone = new Map<Picture, Following>()
   let unsent = 0
 
   onBackKey(() => {
@@ -58,44 +63,51 @@ export function useSaving({ backSteps = 1 } = {}) {
     if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
   }
 
-  /** How many files of a kind a record holds, by all that this page knows. */
-  const held = new Map<string, number>()
-
-  async function send({ picture, TYPE, FOREIGN_KEY }: Following) {
-    const options = { loading: '上传中', refused: '', undelivered: '' }
-    const kind = `${TYPE} ${FOREIGN_KEY}`
-    const count = async () => (await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, options)).imgs?.length ?? 0
-    const before = held.get(kind) ?? await count()
-    held.set(kind, before)
-    if (!unclear.has(picture) || await count() <= before) await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, options)
-    held.set(kind, before + 1)
+  /** A file without an answer has arrived if the record holds more files of its kind than the others account for. */
+  async function hasArrived({ picture, TYPE, FOREIGN_KEY }: Following, files: readonly Following[], options: CallOptions) {
+    const others = [...files.filter(file => file.picture.id), ...gone.values()]
+      .filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && other.picture !== picture)
+    const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, options)
+    return imgs.length > others.length
   }
 
   return {
     isSaved,
 
-    /** Writes the record, unless an earlier try has written it; `find` looks for what a try without an answer has left. */
-    async once<R>(write: () => Promise<R>, find?: () => Promise<R | undefined>): Promise<R> {
-      if (unclear.has('record')) saved = await find?.()
-      try {
-        saved ??= await write()
-      } catch (error) {
-        if (error instanceof Undelivered) unclear.add('record')
-        throw error
+    /**
+     * Writes the record, unless an earlier try has written it; `find` looks for what a try without an answer has left.
+     * `fields` are given where a record that is found can't be changed any more.
+     */
+    async once<R>(write: () => Promise<R>, find: () => Promise<R | undefined>, fields?: Fields): Promise<R> {
+      if (isSaved.value) return saved as R
+      const text = JSON.stringify(fields ?? '')
+      saved = unclear === undefined ? undefined : await find()
+      if (saved === undefined) {
+        saved = await write().catch(error => {
+          if (error instanceof Undelivered) unclear = text
+          throw error
+        })
+      } else if (unclear !== text) {
+        await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
       }
       isSaved.value = true
       return saved as R
     },
 
+    /** Sends those of a record's files that the server doesn't hold yet. */
     async sendFiles(files: readonly Following[]) {
       const open = files.filter(({ picture }) => !picture.id && !picture.sent)
+      const options = { loading: '上传中', refused: '', undelivered: '' }
       for (const [place, file] of open.entries()) {
-        const { picture } = file
+        const { picture, TYPE, FOREIGN_KEY } = file
         unsent = open.length - place
         try {
-          await send(file)
+          if (!gone.has(picture) || !await hasArrived(file, files, options)) {
+            gone.set(picture, file)
+            await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, options)
+          }
         } catch (error) {
-          if (error instanceof Undelivered) unclear.add(picture)
+          if (error instanceof Refused) gone.delete(picture)
           const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
           void dialog.tell(`${reason}\n${isSaved.value ? '内容已保存，' : ''}还有 ${unsent} 个文件没有上传。再次提交会继续上传。`)
           throw error

@@ -39,6 +39,24 @@ test('a report arrives once and whole, though answers get lost and the line drop
   expect([pd.HIDDENPART, hImgs.length]).toEqual(['加氢反应单元二层', 5])
 })
 
+test('a second hazard with the same words stays a second one, though its answer gets lost', async ({ phone, server }) => {
+  const page = await phone.open(list('hidden-danger-add'), { as: 3 })
+  await fillReport(page, '地面有油')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('提交成功').waitFor()
+
+  await page.evaluate(route => { location.hash = route }, list('hidden-danger-add'))
+  await fillReport(page, '地面有油')
+  await phone.fault('app/hidden/appAdd', 'lose')
+  await failsWith(page, '网络连接失败')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('提交成功').waitFor()
+
+  const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '地面有油' }, account(3))
+  const photosOf = async ({ HIDDEN_ID }: Reply) => (await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(3))).hImgs.length
+  expect(await Promise.all(varList.map(photosOf))).toEqual([1, 1])
+})
+
 test('a hazard is rectified by one person and accepted by another, each step once', { timeout: 40_000 }, async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-no-change'), { as: 1 })
   await row(page, '安全阀前切断阀').tap()

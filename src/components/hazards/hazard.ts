@@ -1,4 +1,5 @@
 // A hazard as the server answers it.
+import { store } from '@/common/tool'
 import { useServer } from '@/kit/request'
 import type { AttachedFile } from '../pictures'
 
@@ -37,6 +38,16 @@ export interface Hazard {
 
 /** Rectified, whatever has come of it since. */
 export const isRectified = ({ pd }: Hazard) => Number(pd.STATE) >= 2 && Number(pd.STATE) <= 4
+
+/** The review has ended as this one would have. Someone else may have been faster, and of another mind. */
+export const isReviewed = ({ pd }: Hazard, passes: boolean) => (passes ? Number(pd.STATE) > 2 : Number(pd.STATE) < 2)
+
+/** The acceptance that this user has added since the hazard was loaded. */
+export function ownAcceptance(loaded: Hazard, now: Hazard): { check: Acceptance } | undefined {
+  const before = new Set(loaded.checkList.map(({ HIDDENCHECK_ID }) => HIDDENCHECK_ID))
+  const check = now.checkList.find(({ HIDDENCHECK_ID, CHECKORNAME }) => !before.has(HIDDENCHECK_ID) && CHECKORNAME === store.loginUser?.NAME)
+  return check && { check }
+}
 
 /** How the server tells a hazard's files apart. */
 export const fileKinds = { hazard: 3, rectified: 4, accepted: 5, scheme: 8, plan: 22 } as const

@@ -2,7 +2,7 @@
 import { store } from '@/common/tool'
 import { type Fields, useServer } from '@/kit/request'
 import { here } from '../here'
-import { type Picture, useSaving } from '../pictures'
+import { filesOf, type Picture, useSaving } from '../pictures'
 import { fileKinds } from './hazard'
 import { isAtOnce, type Report, type ReportKind } from './reports'
 
@@ -17,7 +17,11 @@ const reportFields = (kind: ReportKind, report: Report, place: Place, links: Fie
   HIDDENTYPE1: report.HIDDENTYPE[0], HIDDENTYPE2: report.HIDDENTYPE[1], HIDDENTYPE3: report.HIDDENTYPE[2], ...links, ...kind.own(report),
 })
 
-export function useReportSaving(kind: ReportKind, links: Fields) {
+/** Hazards that the server has confirmed to this phone. Another one with the same words is another hazard. */
+const confirmed = new Set<string | undefined>()
+
+/** `written` runs once the record has arrived, before its files. */
+export function useReportSaving(kind: ReportKind, links: Fields, written: (HIDDEN_ID: string) => void) {
   const { post } = useServer()
   const { once, sendFiles } = useSaving()
   let place: Place | undefined
@@ -25,8 +29,8 @@ export function useReportSaving(kind: ReportKind, links: Fields) {
   let sent: Fields = {}
   let held = ''
 
-  /** Resolves with the hazard's id once the record and all its files have arrived. */
-  return async function save(report: Report, { photos, videos, rectified }: ReportFiles): Promise<string> {
+  /** Resolves once the record and all its files have arrived. */
+  return async function save(report: Report, { photos, videos, rectified }: ReportFiles): Promise<void> {
     place ??= await here()
     const fields = reportFields(kind, report, place, links)
 
@@ -38,16 +42,17 @@ export function useReportSaving(kind: ReportKind, links: Fields) {
       return pd?.HIDDEN_ID ?? report.HIDDEN_ID
     }
     async function find() {
-      const found = await kind.find?.(post, sent)
+      if (report.HIDDEN_ID) return
+      const found = (await kind.find?.(post, sent))?.find(({ HIDDEN_ID }) => !confirmed.has(HIDDEN_ID))?.HIDDEN_ID
       if (found) held = JSON.stringify(sent)
       return found
     }
 
-    const id = await once(write, report.HIDDEN_ID ? undefined : find) ?? ''
+    const id = await once(write, find) ?? ''
     report.HIDDEN_ID = id
+    confirmed.add(id)
+    written(id)
     if (held !== JSON.stringify(fields)) await write()
-    const following = (pictures: readonly Picture[], TYPE: number) => pictures.map(picture => ({ picture, TYPE, FOREIGN_KEY: id }))
-    await sendFiles([...following([...photos, ...videos], fileKinds.hazard), ...following(isAtOnce(report) ? rectified : [], fileKinds.rectified)])
-    return id
+    await sendFiles([...filesOf(id, fileKinds.hazard, [...photos, ...videos]), ...filesOf(id, fileKinds.rectified, isAtOnce(report) ? rectified : [])])
   }
 }

@@ -29,8 +29,8 @@ export interface ReportKind {
   own: (report: Report) => Fields
   /** Whether a known hazard can be taken from the hazard library. */
   hasLibrary?: boolean
-  /** Finds a report that was sent without an answer. */
-  find?: (post: Post, sent: Fields) => Promise<string | undefined>
+  /** Looks for a report that was sent without an answer: all hazards that it can be. */
+  find?: (post: Post, sent: Fields) => Promise<HazardRecord[]>
 }
 
 const HOUR = 3_600_000
@@ -47,7 +47,7 @@ export const quickReport: ReportKind = {
     const { varList = [] } = await post<{ varList: HazardRecord[] }>('app/hidden/list', {
       tm: Date.now(), STATE: '', DISPOSESTATE: '-1', showCount: 10, currentPage: 1, totalResult: 0, USERDEPT: HIDDENFINDDEPT, SELFUSERID: CREATOR, HIDDENDESCR,
     })
-    return varList.find(row => row.HIDDENDESCR === HIDDENDESCR && row.HIDDENPART === HIDDENPART && row.CREATOR === CREATOR && isRecent(row.CREATTIME))?.HIDDEN_ID
+    return varList.filter(row => row.HIDDENDESCR === HIDDENDESCR && row.HIDDENPART === HIDDENPART && row.CREATOR === CREATOR && isRecent(row.CREATTIME))
   },
 }
 
@@ -72,7 +72,7 @@ export const otherReport: ReportKind = {
   own: () => ({ STATE: '0' }),
   async find(post, { LISTMANAGER_ID, HIDDENDESCR }) {
     const { hiddenList = [] } = await post<{ hiddenList: HazardRecord[] }>('app/hidden/getOtherHidden', { LISTMANAGER_ID })
-    return hiddenList.find(row => row.HIDDENDESCR === HIDDENDESCR)?.HIDDEN_ID
+    return hiddenList.filter(row => row.HIDDENDESCR === HIDDENDESCR)
   },
 }
 

@@ -1,9 +1,10 @@
 // A hazard's next step: written once, followed by its photos, then back to the list from which it came.
-import { dialog, toast } from '@/kit/feedback'
+import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { type Fields, type Reply, useServer } from '@/kit/request'
+import { useEnding } from '../ending'
 import { type Check, type FormRecord, missing } from '../form'
-import { type Picture, useSaving } from '../pictures'
+import { useSaving } from '../pictures'
 import { type Hazard, useHazardReader } from './hazard'
 
 export function useStep() {
@@ -11,8 +12,8 @@ export function useStep() {
   const { post } = useServer()
   const read = useHazardReader()
   const { isSaved, once, sendFiles } = useSaving()
+  const end = useEnding()
   const id = page.query.id ?? ''
-  let sent = ''
 
   return {
     id,
@@ -22,27 +23,19 @@ export function useStep() {
 
     /** Writes the step. After a try without an answer, `taken` reads from the hazard whether the step has been taken, and its reply. */
     write<R>(path: string, fields: Fields, taken: (now: Hazard) => Reply<R> | undefined) {
-      const text = JSON.stringify(fields)
-      return once(() => {
-        sent = text
-        return post<R>(path, { ...fields, HIDDEN_ID: id }, { loading: '请稍候', refused: '错误' })
-      }, async () => {
-        const reply = taken(await read(id))
-        if (reply && sent !== text) await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
-        return reply
-      })
+      // Also for who leaves before the answer: the hazard may have left the list.
+      page.markBelow()
+      return once(() => post<R>(path, { ...fields, HIDDEN_ID: id }, { loading: '请稍候', refused: '错误' }), async () => taken(await read(id)), fields)
     },
 
-    /** Sends photos, which then belong to the record with the id `owner`. */
-    sendPhotos: (photos: readonly Picture[], TYPE: number, owner = '') => sendFiles(photos.map(picture => ({ picture, TYPE, FOREIGN_KEY: owner }))),
+    sendFiles,
 
     /** Runs the checks and then the step. */
     async goSubmit(record: FormRecord, checks: readonly Check[], send: () => Promise<unknown>) {
       const [fault] = missing(record, checks)
       if (fault) return toast(fault)
       await send()
-      await toast('提交成功')
-      page.goback()
+      await end()
     },
   }
 }
