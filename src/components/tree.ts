@@ -1,6 +1,6 @@
 // Trees as the server sends them: departments and hazard types.
 import { type Page, usePage } from '@/kit/pages'
-import { useServer } from '@/kit/request'
+import { type Fields, useServer } from '@/kit/request'
 
 export interface TreeNode { id: string, name: string, children?: TreeNode[] }
 
@@ -13,16 +13,19 @@ export function readTree(zTreeNodes = '[]'): TreeNode[] {
   return clean(JSON.parse(zTreeNodes) as SentNode[])
 }
 
-const trees = new WeakMap<Page, Promise<TreeNode[]>>()
+const trees = new WeakMap<Page, () => Promise<TreeNode[]>>()
 
-/** The enterprise's departments, asked once a page, when one is first to be chosen. */
-export function useDepartments() {
+/** The enterprise's departments, asked once a page, when one is first to be chosen; the page itself may say for whom. */
+export function useDepartments(fields?: Fields): () => Promise<TreeNode[]> {
   const page = usePage()
   const { post } = useServer()
-  return function departments(): Promise<TreeNode[]> {
-    const asked = trees.get(page) ?? post<{ zTreeNodes: string }>('app/sys/listTree', {}, { loading: '请稍候' }).then(reply => readTree(reply.zTreeNodes))
-    trees.set(page, asked)
-    asked.catch(() => trees.delete(page))
+  let asked: Promise<TreeNode[]> | undefined
+
+  function departments() {
+    asked ??= post<{ zTreeNodes: string }>('app/sys/listTree', fields, { loading: '请稍候' }).then(reply => readTree(reply.zTreeNodes))
+    asked.catch(() => { asked = undefined })
     return asked
   }
+  if (!trees.has(page)) trees.set(page, departments)
+  return trees.get(page)!
 }
