@@ -6,8 +6,7 @@ import { NotDone } from '@/kit/request'
 
 /** The phone's position as the server stores it (BD-09). Without one the user is told, and nothing goes on. */
 export async function here(): Promise<{ LATITUDE: number, LONGITUDE: number }> {
-  const done = loading('请稍候', true)
-  openPages.at(-1)?.whenClosed(done)
+  const done = loading('请稍候', { page: openPages.at(-1), holds: true })
   const found = await position().catch(() => undefined)
   done()
   if (found) {

@@ -14,7 +14,14 @@ export type Answer = 'confirm' | 'cancel' | 'back'
 
 export const shown = reactive({ toast: undefined as Toast | undefined })
 export const questions = shallowReactive<(Question & { answer: (answer: Answer) => void })[]>([])
-export const works = shallowReactive<{ text: string, holds: boolean }[]>([])
+interface Work {
+  text: string
+  /** Keeps touches off the page meanwhile. */
+  holds?: boolean
+  /** Whose work it is; while another page is shown, the indicator is not. */
+  page?: { readonly visible: boolean }
+}
+export const works = shallowReactive<Work[]>([])
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -59,9 +66,9 @@ export const dialog = {
   },
 }
 
-/** Shows that the app is working, until the returned function is called; `holds` keeps touches off the page meanwhile. */
-export function loading(text: string, holds = false): () => void {
-  const work = { text, holds }
+/** Shows that the app is working, until the returned function is called. */
+export function loading(text: string, whose: Omit<Work, 'text'> = {}): () => void {
+  const work = { text, ...whose }
   works.push(work)
   return () => {
     const place = works.indexOf(work)

@@ -34,7 +34,7 @@ export class Page {
   /** A save, signature or delete is on its way; the back key then asks first. */
   working = false
   readonly backKeys: BackKey[] = []
-  private readonly closers: (() => void)[] = []
+  private readonly closers = new Set<() => void>()
 
   constructor(readonly route: string, readonly query: Query, private readonly answered?: Answered) {}
 
@@ -100,9 +100,10 @@ export class Page {
     setTimeout(() => { if (!this.closed) act() }, ms)
   }
 
-  /** Runs when the page closes. */
-  whenClosed(act: () => void) {
-    this.closers.push(act)
+  /** Runs when the page closes, unless the returned function is called before. */
+  whenClosed(act: () => void): () => void {
+    this.closers.add(act)
+    return () => this.closers.delete(act)
   }
 
   static close(page: Page) {

@@ -82,8 +82,7 @@ function refusalText(reply: Envelope, refused: CallOptions['refused']) {
 }
 
 async function call<R>(path: string, body: () => Call['body'] | Promise<Call['body']>, options: CallOptions, page?: Page): Promise<Reply<R>> {
-  const done = options.loading ? loading(options.loading, page?.working) : () => {}
-  if (options.loading) page?.whenClosed(done)
+  const done = options.loading ? loading(options.loading, { page, holds: page?.working }) : () => {}
   let reply: Envelope | undefined
   let failure: unknown
   try {
@@ -97,10 +96,11 @@ async function call<R>(path: string, body: () => Call['body'] | Promise<Call['bo
   // A page that has closed gets no answer at all, so nothing it wanted to do next can happen.
   if (page?.closed) return new Promise(() => {})
   if (!failure) return reply as Reply<R>
-  if (failure instanceof Refused) void toast(refusalText(failure.reply, options.refused), 2000)
-  else if (failure instanceof Undelivered) {
-    if (options.undelivered === undefined) void dialog.tell(failure.message)
-    else void toast(options.undelivered, 2000)
+  if (failure instanceof Undelivered && options.undelivered === undefined) void dialog.tell(failure.message)
+  else if (failure instanceof NotDone) {
+    const text = failure instanceof Refused ? refusalText(failure.reply, options.refused) : options.undelivered
+    // A silent call must not wipe away what another one has just told.
+    if (text) void toast(text, 2000)
   }
   throw failure
 }

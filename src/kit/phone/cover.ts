@@ -11,6 +11,7 @@ export function cover<Answer>(component: Component, props: Record<string, unknow
     const close = (answer?: Answer) => {
       if (!ground.isConnected) return
       page?.backKeys.splice(page.backKeys.indexOf(takeBackKey), 1)
+      detach?.()
       if (page) page.working = wasWorking
       shown.unmount()
       ground.remove()
@@ -24,7 +25,7 @@ export function cover<Answer>(component: Component, props: Record<string, unknow
     page?.backKeys.push(takeBackKey)
     // It is the user who is waited for: the back key closes the cover and doesn't ask about work on its way.
     if (page) page.working = false
-    page?.whenClosed(() => close())
+    const detach = page?.whenClosed(() => close())
     shown.mount(ground)
   })
 }
