@@ -121,10 +121,38 @@ test('a pull-down refresh on a broken line ends and says so', async ({ phone }) 
   await expect.poll(() => page.locator('.van-pull-refresh__head').innerText()).toBe('')
 })
 
+test('an unreachable server closes the home screen, but no page that has been opened since', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name }).click()
+  await tab('应用')
+  await phone.fault('app/hidden/getHiddenByCorp', 'drop', 2)
+  await tab('首页')
+  await page.getByText('服务器正在升级，请稍后再试。').waitFor()
+  await page.getByRole('button', { name: '高危作业' }).click()
+  await page.waitForTimeout(2500)
+  await page.getByRole('heading', { name: '高危作业' }).waitFor()
+
+  await page.goBack()
+  await tab('应用')
+  await tab('首页')
+  await page.waitForURL('**/login/home')
+})
+
+test('a refusal stays readable when a silent call fails after it, and the tabs stay', async ({ phone }) => {
+  await phone.fault('app/notice/getRedPoint', 'refuse')
+  await phone.fault('app/corppromise/ISSIGN_II', 'refuse')
+  const page = await phone.open('', { as: 1 })
+  await page.getByRole('navigation').waitFor()
+  await page.getByText('服务器拒绝了这次操作').waitFor()
+})
+
 test('who has an unsigned commitment is sent to sign it; who is off duty checks nothing', async ({ phone }) => {
   const unsigned = await phone.open('', { as: 13 })
   await unsigned.getByText('有未签署的安全承诺，点击确认前往签署').waitFor()
   expect(await unsigned.getByRole('navigation').count()).toBe(0)
+  await unsigned.goBack()
+  await unsigned.getByRole('alertdialog', { name: '是否退出' }).getByRole('button', { name: '取消' }).click()
+  await unsigned.getByRole('dialog', { name: '温馨提示' }).waitFor()
   await unsigned.close()
 
   const page = await phone.open('', { as: 12 })

@@ -1,5 +1,5 @@
 // What the home screen asks the server for, and what happens when it can't be reached.
-import { onMounted, reactive } from 'vue'
+import { onMounted, onUnmounted, reactive } from 'vue'
 import { isSignedIn, loginSession, store } from '@/common/tool'
 import { loading, toast } from '@/kit/feedback'
 import { quit, usePage } from '@/kit/pages'
@@ -32,10 +32,18 @@ export function useHomeScreen() {
   const checker = () => ({ ...own(), CHECK_DEPARTMENT_ID: user()?.DEPARTMENT_ID })
   const department = () => ({ ...own(), DEPARTMENT_ID: user()?.DEPARTMENT_ID })
 
-  /** Without the server the app has nothing to show: it says so, and closes. */
+  let isShown = true
+  onUnmounted(() => { isShown = false })
+
+  /** Without the server the home screen has nothing to show: it says so, and the app closes. */
   function leaveWhenUnreached(first?: () => Promise<void>) {
     return (error: unknown): never => {
-      if (error instanceof Undelivered) page.after(2000, () => void Promise.resolve(first?.()).then(quit))
+      if (error instanceof Undelivered) {
+        page.after(2000, () => {
+          // Whoever has gone on to a form meanwhile must not lose what is typed there.
+          if (isShown && page.visible) void Promise.resolve(first?.()).then(quit)
+        })
+      }
       throw error
     }
   }
@@ -91,9 +99,7 @@ export function useHomeScreen() {
     loginSession()
     if (!isSignedIn()) return
     // The first answer shows that the server is there; the rest may follow quietly.
-    const done = loading('加载中')
-    page.whenClosed(done)
-    void offDuty.load().finally(done)
+    void offDuty.load().finally(loading('加载中', { page }))
     void getMenu()
     void getWork({ refused: '', undelivered: UPGRADING }).catch(leaveWhenUnreached(signOut))
     void getFigures()
