@@ -20,7 +20,8 @@ export default defineConfig(({ isSsrBuild }) => ({
   resolve: { alias: { '@': new URL('src', import.meta.url).pathname } },
   plugins: [
     vue(),
-    icons({ compiler: 'vue3', scale: 1 }),
+    // An icon stands beside its text, or in a button that has a name; read out, it would only be in the way.
+    icons({ compiler: 'vue3', scale: 1, iconCustomizer: (_collection, _icon, props) => { props['aria-hidden'] = 'true' } }),
     components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     demoServer(),
   ],
