@@ -1,6 +1,6 @@
 import { account } from '../server/demo'
 import { fillReport } from './hazardForm'
-import { expect, test } from './phone'
+import { drawSignature, expect, test } from './phone'
 
 const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
@@ -32,6 +32,8 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
   await page.getByRole('button', { name: '手写签字' }).tap()
   await page.getByLabel('签名区域').tap()
   await page.getByRole('button', { name: '完成' }).tap()
+  await page.getByText('请签字').waitFor()
+  await drawSignature(page)
   await phone.fault('app/checkrecord/finish', 'lose')
   await page.getByRole('button', { name: '提 交' }).tap()
   await told('网络连接失败')

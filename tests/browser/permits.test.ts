@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
-import { expect, test } from './phone'
+import { drawSignature, expect, test } from './phone'
 
 const pageOf = (kind: string, word: string, end: string) => `/pages/application/${kind}/${kind}-${word}/${kind}-${word}-${end}`
 const said = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor()
 
 async function sign(page: Page) {
   await page.getByRole('button', { name: /手写签字$/ }).click()
-  await page.getByRole('button', { name: '完成' }).click()
-  await page.getByRole('button', { name: '完成' }).waitFor({ state: 'hidden' })
+  await drawSignature(page)
 }
 
 /** The tap guard lets the next tap through after 2000 ms. */

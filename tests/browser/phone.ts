@@ -64,3 +64,14 @@ export const test = base
       fault: (path: string, mode: FaultMode, times = 1) => server.call('demo/fault', { path, mode, times: String(times) }),
     }
   })
+
+/** Signs on the signature pad that is open. */
+export async function drawSignature(page: Page) {
+  const { x, y } = (await page.getByLabel('签名区域').boundingBox())!
+  await page.mouse.move(x + 40, y + 40)
+  await page.mouse.down()
+  await page.mouse.move(x + 160, y + 90, { steps: 5 })
+  await page.mouse.up()
+  await page.getByRole('button', { name: '完成' }).click()
+  await page.getByRole('button', { name: '完成' }).waitFor({ state: 'hidden' })
+}
