@@ -46,9 +46,11 @@ export function setUser(user: User) {
   store.loginUser = user
 }
 
+/** What was granted goes with the user: the next one on this phone must not find his menus. */
 export function clearUser() {
-  store.loginUserId = store.corpinfoId = store.deptId = ''
+  store.loginUserId = store.corpinfoId = store.deptId = store.isRest = ''
   store.loginUser = undefined
+  store.premission = {}
 }
 
 export const isSignedIn = () => Boolean(store.corpinfoId && store.loginUserId && store.loginUser)
