@@ -1,10 +1,10 @@
 // Pictures and videos on a page: those that the server holds, and those that still have to be sent.
 import { ref } from 'vue'
 import { baseImgPath } from '@/common/tool'
-import { dialog } from '@/kit/feedback'
+import { dialog, loading } from '@/kit/feedback'
 import { lazily } from '@/kit/lazy'
 import { onBackKey, usePage } from '@/kit/pages'
-import { type CallOptions, type Fields, type LocalFile, NotDone, Refused, Undelivered, useServer } from '@/kit/request'
+import { type Fields, type LocalFile, NotDone, Refused, Undelivered, useServer } from '@/kit/request'
 
 /** An empty id marks a file on the phone. */
 export interface Picture extends LocalFile {
@@ -38,6 +38,9 @@ export interface Following { picture: Picture, TYPE: number, FOREIGN_KEY: string
 /** Pictures as files of one kind that belong to the record with the id `FOREIGN_KEY`. */
 export const filesOf = (FOREIGN_KEY = '', TYPE: number, pictures: readonly Picture[]): Following[] => pictures.map(picture => ({ picture, TYPE, FOREIGN_KEY }))
 
+/** The files' own message says what is wrong. */
+const silent = { refused: '', undelivered: '' }
+
 /**
  * Saves a record once, then sends its files one by one; another try goes on where the last one stopped. When an answer
  * got lost on the way, the next try first asks whether the server has acted, so that nothing arrives twice. Whoever
@@ -54,21 +57,38 @@ export function useSaving({ backSteps = 1 } = {}) {
   /** Files that went to the server and were not refused. */
   const gone = new Map<Picture, Following>()
   let unsent = 0
+  let leaving: Promise<void> | undefined
 
   onBackKey(() => {
-    if (isSaved.value && unsent) void leave()
-    return isSaved.value && unsent > 0
+    if (unsent) leaving = leave()
+    return unsent > 0
   })
   async function leave() {
     if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
   }
 
   /** A file without an answer has arrived if the record holds more files of its kind than the others account for. */
-  async function hasArrived({ picture, TYPE, FOREIGN_KEY }: Following, files: readonly Following[], options: CallOptions) {
+  async function hasArrived({ picture, TYPE, FOREIGN_KEY }: Following, files: readonly Following[]) {
     const others = [...files.filter(file => file.picture.id), ...gone.values()]
       .filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && other.picture !== picture)
-    const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, options)
+    const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, silent)
     return imgs.length > others.length
+  }
+
+  async function send(file: Following, files: readonly Following[]) {
+    const { picture, TYPE, FOREIGN_KEY } = file
+    try {
+      if (!gone.has(picture) || !await hasArrived(file, files)) {
+        gone.set(picture, file)
+        await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, silent)
+      }
+    } catch (error) {
+      if (error instanceof Refused) gone.delete(picture)
+      const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
+      void dialog.tell(`${reason}\n${isSaved.value ? '内容已保存，' : ''}还有 ${unsent} 个文件没有上传。再次提交会继续上传。`)
+      throw error
+    }
+    picture.sent = true
   }
 
   return {
@@ -97,24 +117,22 @@ export function useSaving({ backSteps = 1 } = {}) {
     /** Sends those of a record's files that the server doesn't hold yet. */
     async sendFiles(files: readonly Following[]) {
       const open = files.filter(({ picture }) => !picture.id && !picture.sent)
-      const options = { loading: '上传中', refused: '', undelivered: '' }
-      for (const [place, file] of open.entries()) {
-        const { picture, TYPE, FOREIGN_KEY } = file
-        unsent = open.length - place
-        try {
-          if (!gone.has(picture) || !await hasArrived(file, files, options)) {
-            gone.set(picture, file)
-            await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, options)
-          }
-        } catch (error) {
-          if (error instanceof Refused) gone.delete(picture)
-          const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
-          void dialog.tell(`${reason}\n${isSaved.value ? '内容已保存，' : ''}还有 ${unsent} 个文件没有上传。再次提交会继续上传。`)
-          throw error
+      unsent = open.length
+      if (!unsent) return
+      const done = loading('上传中', { page, holds: true })
+      const wasWorking = page.working
+      // Meanwhile the back key asks about the files; the next one waits for the answer.
+      page.working = false
+      try {
+        for (const file of open) {
+          await send(file, files)
+          await leaving
+          unsent -= 1
         }
-        picture.sent = true
+      } finally {
+        page.working = wasWorking
+        done()
       }
-      unsent = 0
     },
   }
 }
