@@ -70,7 +70,8 @@ async function upload(address: string, form: FormData): Promise<Response> {
 export async function send(address: string, { body, headers = {} }: Call): Promise<Response> {
   if (platform === 'web') {
     const size = body instanceof FormData ? multipart(body).size : 0
-    return fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout(TIMEOUT + size / SLOWEST) })
+    // Browsers of 2022 and before don't have this signal; there their own limit ends the call.
+    return fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout?.(TIMEOUT + size / SLOWEST) })
   }
   if (body instanceof FormData) return upload(address, body)
   const { status, data } = await within(TIMEOUT, CapacitorHttp.request({
