@@ -1,6 +1,6 @@
 // The applicant's form: what a new permit holds, what a level changes, and what must be right before it is submitted.
 import type { User } from '@/common/tool'
-import { missing } from '@/components/form'
+import { type FormRecord, missing, textOf } from '@/components/form'
 import { applicantField } from './chain'
 import type { Kind } from './kind'
 import { type Fields, timeOf } from './record'
@@ -19,6 +19,10 @@ export function formFields(kind: Kind): string[] {
   })
   return [...work, ...Object.entries(kind.roles).filter(([, { apart }]) => !apart).flatMap(([prefix]) => personFields(prefix))]
 }
+
+/** Whether a permit on the server is the one that was sent: the same work, by the same people. */
+export const isSameApplication = (kind: Kind, stored: Fields, sent: FormRecord) =>
+  formFields(kind).every(field => textOf(stored[field]) === textOf(sent[field]))
 
 /** A signature belongs to the person who gave it: it goes when another one is named, and is back when he is. */
 export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): Fields {

@@ -16,22 +16,39 @@ export function usePermit(kind: Kind) {
   const permit = ref<Permit>()
   const failed = ref(false)
 
+  const ask = async () => readPermit(kind, await post<Permit>(
+    `app/${kind.server}/goEdit`, { [id]: permit.value?.pd[id] ?? query[id] }, { loading: '请稍候' }))
+
   async function load() {
     failed.value = false
     try {
-      permit.value = readPermit(kind, await post<Permit>(`app/${kind.server}/goEdit`, { [id]: query[id] }, { loading: '请稍候' }))
+      permit.value = await ask()
     } finally {
       failed.value = !permit.value
     }
   }
-  return { permit, failed, load }
+
+  /** Asks the server whether a permit is still this page's to change. One that isn't takes the place of what the page shows. */
+  async function isStill(due: (permit: Permit) => boolean): Promise<boolean> {
+    const now = await ask()
+    if (now && !due(now)) permit.value = now
+    return Boolean(now && due(now))
+  }
+  return { permit, failed, load, isStill }
 }
 
-/** Sends a write. Only a success closes the page. */
-export function useSending() {
+/**
+ * Sends a write. Only a success closes the page. A try that failed may have reached the server all the same, when just
+ * its answer got lost: the next one first asks whether it is still due.
+ */
+export function useSending(isStillDue = () => Promise.resolve(true)) {
   const page = usePage()
   const { post, upload } = useServer()
-  return async function send({ path, fields, files }: Write) {
+  let tried = false
+  return async function send(write: () => Write) {
+    if (tried && !await isStillDue()) return void toast('作业票已有变化，请查看', 2000)
+    tried = true
+    const { path, fields, files } = write()
     await (files ? upload(path, fields, files, { loading: '请稍候' }) : post(path, fields, { loading: '请稍候' }))
     void toast('保存成功', 2000)
     page.goback()

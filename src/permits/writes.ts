@@ -49,7 +49,7 @@ export function decisionWrite(kind: Kind, step: Step, { pd, measuresList }: Perm
     path: `app/${kind.server}/${passes && step.archives ? 'editAcceptStatus' : 'editStatus'}`,
     fields: {
       ...apartMeasureTexts(kind, pd, step.slot),
-      ...(given.content && { CONTENT: given.content }),
+      ...((given.content || pd.CONTENT) && { CONTENT: given.content }),
       ...(step.archives ? manyTimes(signatures) : { OTHER_PROTECTIVE_MEASURES: given.measures, ...oneTime(signatures) }),
       ...(passes && step.marksChecklist && { measuresList }),
       ...actor(user),

@@ -43,6 +43,33 @@ test('the work leader marks the measures, signs and passes; a refusal and a brok
   expect((await waiting()).map(({ CHECK_NO }) => CHECK_NO)).not.toContain(permit!.CHECK_NO)
 })
 
+test('a lost answer leaves no second permit, and takes back no decision', async ({ phone, server }) => {
+  const me = account(1)
+  const lose = async (page: Page, path: string, button: string) => {
+    await phone.fault(path, 'lose')
+    await page.getByRole('button', { name: button }).click()
+    await said(page, /网络连接失败/)
+    await page.getByRole('alertdialog').getByRole('button').click()
+    await rest(page)
+  }
+  const mine = async () => (await server.call('app/hotwork/list', { CREATOR: me.USER_ID }, me)).varList.length as number
+  const before = await mine()
+  const page = await phone.open(pageOf('hotwork', 'apply', 'detail'), { as: 1 })
+  await page.getByPlaceholder('请输入作业内容').fill('更换阀门')
+  await lose(page, 'app/hotwork/add', '暂存')
+  await page.getByRole('button', { name: '暂存' }).click()
+  await said(page, '保存成功')
+  expect(await mine()).toBe(before + 1)
+
+  const [permit] = (await server.call('app/hotwork/list', { AUDIT_USER_ID: me.USER_ID, APPLY_STATUS: '4' }, me)).varList
+  await page.evaluate(route => { location.hash = route }, `${pageOf('hotwork', 'audit', 'detail')}?HOTWORK_ID=${permit.HOTWORK_ID}`)
+  await sign(page)
+  await lose(page, 'app/hotwork/editStatus', '通 过')
+  await page.getByRole('button', { name: '打 回' }).click()
+  await said(page, '作业票已有变化，请查看')
+  await said(page, '动火审批人待审核')
+})
+
 test('what an old list still shows can only be read, and a stale gas analysis opens nothing', async ({ phone, server }) => {
   const me = account(1)
   const [permit] = (await server.call('app/hotwork/list', { LEADER_USER_ID: me.USER_ID, APPLY_STATUS: '2' }, me)).varList
