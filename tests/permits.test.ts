@@ -130,6 +130,8 @@ test('the flow follows the status: skipped steps, a return and a void permit', (
   expect(drawn(hotwork, { ...people, APPLY_STATUS: '6' })).toEqual([
     '甲已提交 done', '乙已审核 done', '丙已审核 done', '已跳过审核 done', '已跳过审核 done', '丁待验票 current', '戊 ahead', '戊 ahead'])
   expect(drawn(hotwork, { ...people, APPLY_STATUS: '8' }).at(-1)).toBe('戊已归档 done')
+  const signedBefore = flow(hotwork, { ...people, APPLY_STATUS: '2', CONFIRM_USER_SIGNER_TIME: 'now', LEADER_USER_SIGNER_TIME: 'before it came back' })
+  expect(signedBefore.slice(1, 3).map(({ time }) => time)).toEqual(['now', ''])
   expect(flow(hotwork, { ...people, APPLY_STATUS: '-4', OPERATTIME: 't' })[0]).toMatchObject({ person: '甲', state: '待提交', look: 'returned', message: '所在单位审核打回', since: 't' })
   expect(flow(confinedspace, { ...people, APPLY_STATUS: '-99' })[0]).toMatchObject({ person: '', state: '', message: '已作废（监护人未签字）' })
 })

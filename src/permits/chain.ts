@@ -7,6 +7,14 @@ export const chain = (kind: Kind) => kind.steps.filter(step => !step.apart)
 
 const isSkipped = (step: Step, pd: Fields) => Boolean(step.optional) && !isNamed(pd[`${step.role}_USER_ID`])
 
+/** What a step has left on a permit counts until the permit starts anew: after that, an earlier round's signature is none. */
+const counts = (step: Step, pd: Fields) => {
+  const status = statusOf(pd) ?? 0
+  return !isSkipped(step, pd) && (status < 0 || status > step.queue)
+}
+
+export const isStepDone = (step: Step, pd: Fields) => Boolean(pd[`${step.role}_USER_SIGNER_PATH`]) && counts(step, pd)
+
 /** Where a pass sends the permit: the next step that it doesn't skip, or the archive. The persons decide, not the level. */
 export const statusAfter = (kind: Kind, step: Step, pd: Fields): number =>
   chain(kind).find(later => later.queue >= step.pass && !isSkipped(later, pd))?.queue ?? kind.archived
@@ -59,7 +67,7 @@ export function flow(kind: Kind, pd: Fields): FlowNode[] {
 
   const steps = chain(kind).map((step): FlowNode => {
     const look = lookOf(step.queue)
-    const time = pd[`${step.role}_USER_SIGNER_TIME`] ?? ''
+    const time = counts(step, pd) ? pd[`${step.role}_USER_SIGNER_TIME`] ?? '' : ''
     const name = step.node ?? step.title
     if (isSkipped(step, pd)) return { name, look, time, person: SKIPPED, state: look === 'done' ? '审核' : '' }
     return { name, look, time, person: pd[`${step.role}_USER_NAME`] ?? '', state: stateOf(look, step.states ?? ['待审核', '已审核']) }
@@ -71,9 +79,3 @@ export function flow(kind: Kind, pd: Fields): FlowNode[] {
 }
 
 export const applicantField = (kind: Kind) => kind.applicant ?? 'APPLY_USER_NAME'
-
-/** Whether a step's signature belongs to the present round: one from before the permit was sent back no longer counts. */
-export function isStepDone(step: Step, pd: Fields): boolean {
-  const status = statusOf(pd) ?? 0
-  return Boolean(pd[`${step.role}_USER_SIGNER_PATH`]) && (status < 0 || status > step.queue)
-}
