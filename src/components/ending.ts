@@ -11,10 +11,11 @@ export function useEnding({ backSteps = 1, text = '提交成功', ms = 1500, suc
     return isOver
   })
 
-  return async function end() {
+  return function end() {
     isOver = true
     page.working = false
-    await toast(text, ms, { success })
-    page.goback(backSteps)
+    toast(text, ms, { success })
+    // The button that saved stays held until the page has gone.
+    return new Promise<void>(resolve => page.after(ms, () => resolve(page.goback(backSteps))))
   }
 }

@@ -13,6 +13,6 @@ export async function here(): Promise<{ LATITUDE: number, LONGITUDE: number }> {
     const { latitude, longitude } = toBaidu(found)
     return { LATITUDE: latitude, LONGITUDE: longitude }
   }
-  void toast('获取位置失败', 2000)
+  toast('获取位置失败', 2000)
   throw new NotDone('no position')
 }

@@ -25,12 +25,11 @@ export const works = shallowReactive<Work[]>([])
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a text, in place of the one before; resolves when its time is over. */
-export function toast(text: string, ms = 1500, { success = false } = {}): Promise<void> {
+/** Shows a text for a while, in place of the one before. Nobody waits for it: a page that only tells something isn't at work. */
+export function toast(text: string, ms = 1500, { success = false } = {}): void {
   clearTimeout(toastTimer)
   shown.toast = text ? { text, success } : undefined
   toastTimer = setTimeout(() => { shown.toast = undefined }, ms)
-  return new Promise(resolve => setTimeout(resolve, ms))
 }
 
 export const dialog = {

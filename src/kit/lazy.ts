@@ -8,7 +8,7 @@ export async function lazily<T>(load: () => Promise<T>): Promise<T> {
     return await load()
   } catch (error) {
     console.error(error)
-    void toast('没有加载成功，请检查网络后重试', 2000)
+    toast('没有加载成功，请检查网络后重试', 2000)
     throw new NotDone('not loaded')
   }
 }

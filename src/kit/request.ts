@@ -100,7 +100,7 @@ async function call<R>(path: string, body: () => Call['body'] | Promise<Call['bo
   else if (failure instanceof NotDone) {
     const text = failure instanceof Refused ? refusalText(failure.reply, options.refused) : options.undelivered
     // A silent call must not wipe away what another one has just told.
-    if (text) void toast(text, 2000)
+    if (text) toast(text, 2000)
   }
   throw failure
 }

@@ -138,6 +138,14 @@ test('an unreachable server closes the home screen, but no page that has been op
   await page.waitForURL('**/login/home')
 })
 
+test('a form that has only said what is missing can be left at once', async ({ phone }) => {
+  const page = await phone.open('/pages/login/forget/forget-reset', { as: 1 })
+  await page.getByRole('button', { name: '提交' }).click()
+  await page.getByText('请输入旧密码').waitFor()
+  await page.goBack()
+  await page.getByText('我的工作').waitFor()
+})
+
 test('a refusal stays readable when a silent call fails after it, and the tabs stay', async ({ phone }) => {
   await phone.fault('app/notice/getRedPoint', 'refuse')
   await phone.fault('app/corppromise/ISSIGN_II', 'refuse')

@@ -11,7 +11,7 @@ export function useItemPhotos(recordItemId?: string) {
   const { post } = useServer()
   const photos = useWholeList<Picture>(async () => {
     if (!recordItemId) {
-      void toast('检查项不存在', 2000)
+      toast('检查项不存在', 2000)
       throw new NotDone('no check item')
     }
     const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY: recordItemId, TYPE: ITEM_PHOTO }, { loading: '请稍候' })

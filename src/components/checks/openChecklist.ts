@@ -31,7 +31,7 @@ export function useChecklistEntry() {
 
     async open({ LISTMANAGER_ID, NAME, USER_ID, BAO_BAO_TYPE }: Checklist) {
       if (ownOnly === undefined) await entry.askRule()
-      if (ownOnly && USER_ID !== store.loginUserId) void toast('仅允许检查本人清单', 2000)
+      if (ownOnly && USER_ID !== store.loginUserId) toast('仅允许检查本人清单', 2000)
       else page.open(`${folder}/hidden-trouble-spot`, { listId: LISTMANAGER_ID, listName: NAME, baoBaoType: BAO_BAO_TYPE })
     },
 
@@ -39,7 +39,7 @@ export function useChecklistEntry() {
     async openCode(code: string, lists: Iterable<Checklist>) {
       const found = [...lists].find(({ LISTMANAGER_ID }) => LISTMANAGER_ID === code)
       if (found) await entry.open(found)
-      else void toast('无法检查该清单', 2000)
+      else toast('无法检查该清单', 2000)
     },
   }
   return entry

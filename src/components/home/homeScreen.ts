@@ -91,7 +91,7 @@ export function useHomeScreen() {
       await getFigures()
     } catch (error) {
       if (!(error instanceof NotDone)) throw error
-      void toast('刷新失败，请稍后再试', 2000)
+      toast('刷新失败，请稍后再试', 2000)
     }
   }
 

@@ -35,7 +35,7 @@ export async function pickPictures(count: number): Promise<LocalFile[]> {
   for (const file of files) {
     const picture = await scaled(file)
     if (picture) pictures.push(localFile(picture, picture.type === 'image/jpeg' ? named(file, 'jpg') : file.name))
-    else void toast('图片无法读取，请换一张', 2000)
+    else toast('图片无法读取，请换一张', 2000)
   }
   done()
   return pictures
@@ -61,7 +61,7 @@ export async function pickVideo(): Promise<LocalFile | undefined> {
   // Phones round up: a recording that stops at 60 s may last a moment longer.
   if (await seconds(video.filePath) < LONGEST_VIDEO + 1) return video
   URL.revokeObjectURL(video.filePath)
-  void toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
+  toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
 }
 
 const asDataAddress = (content: Blob) => new Promise<string>((resolve, reject) => {
