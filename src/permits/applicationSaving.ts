@@ -31,7 +31,7 @@ export function useApplicationSaving(kind: Kind, permit: Ref<Permit | undefined>
 
   return async function save({ pd }: Permit, status: '0' | '1') {
     const fault = status === '1' && applicationFaults(kind, pd).at(-1)
-    if (fault) return void toast(fault)
+    if (fault) return toast(fault)
     await send(() => {
       const write = applicationWrite(kind, pd, status, store.loginUser!)
       sent = write.fields

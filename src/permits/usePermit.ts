@@ -46,11 +46,11 @@ export function useSending(isStillDue = () => Promise.resolve(true)) {
   const { post, upload } = useServer()
   let tried = false
   return async function send(write: () => Write) {
-    if (tried && !await isStillDue()) return void toast('作业票已有变化，请查看', 2000)
+    if (tried && !await isStillDue()) return toast('作业票已有变化，请查看', 2000)
     tried = true
     const { path, fields, files } = write()
     await (files ? upload(path, fields, files, { loading: '请稍候' }) : post(path, fields, { loading: '请稍候' }))
-    void toast('保存成功', 2000)
+    toast('保存成功', 2000)
     page.goback()
   }
 }
@@ -77,7 +77,7 @@ export function useGates() {
       if (obstacle.as === 'question') {
         if (await dialog.ask(obstacle.text)) continue
       } else if (obstacle.as === 'toast') {
-        void toast(obstacle.text)
+        toast(obstacle.text)
         mend(obstacle)
       } else {
         await tell(obstacle)
