@@ -21,6 +21,8 @@ export interface PermitList extends ListWords {
   /** Tested before a tapped permit opens. */
   opens?: readonly Gate[]
   place: (pd: Fields) => Place
+  /** The user signs the permits of this list in the field; this says when he has. */
+  signed?: string
   /** The applicant's list: he starts permits here, and deletes those that are his again. */
   own?: true
   /** The list stands apart from the chain and doesn't show it. */
@@ -77,7 +79,7 @@ function signOffList(kind: Kind, word: FieldWord, signOff: SignOff): PermitList 
   return {
     word, title: kind.name, tile: kind.roles[role]!.person, count: countOf(role), path: `app/${kind.server}/${list}`, whose: `${role}_USER_ID`,
     filter: typeof status === 'number' ? { APPLY_STATUS: String(status) } : undefined, choices: status === 'chosen' ? choices(kind, false) : undefined,
-    opens: signOff.opens, card: signOff.card, texts: signOff.texts,
+    opens: signOff.opens, card: signOff.card, texts: signOff.texts, signed: `${role}_USER_SIGNER_TIME`,
     place: pd => ({ route: pageOf(kind, word, 'detail'), query: permitQuery(kind, pd) }),
   }
 }
