@@ -3,8 +3,8 @@
 import { applicationFaults, formFields, withoutStaleSignatures } from '../src/permits/application'
 import { isVoid, rejectCode, statusAfter, stepAt } from '../src/permits/chain'
 import type { Kind, Step } from '../src/permits/kind'
-import { asRows, type Fields, measureIdField, statusOf } from '../src/permits/record'
-import { fieldRoles, type FieldWord, withMeasureText } from '../src/permits/writes'
+import { asRows, type Fields, measureIdField, statusOf, withMeasureText } from '../src/permits/record'
+import { fieldRoles, type FieldWord } from '../src/permits/writes'
 import { type Call, now, Refusal } from './call'
 import { keepFile } from './files'
 import { mustBe, mustPass, namedPermit, pick, type StoredPermit } from './permits-store'
@@ -49,7 +49,7 @@ function pass(kind: Kind, step: Step, permit: StoredPermit, call: Call) {
   permit.measuresList = measuresList
   permit.pd = {
     ...permit.pd, ...signatures[0], [`${step.role}_CONTENT`]: fields.CONTENT ?? '', OPERATTIME: now(),
-    ...(step.slot === undefined ? { [`${step.role}_MEASURES`]: text } : { OTHER_PROTECTIVE_MEASURES: withMeasureText(kind, permit.pd, step.slot, text) }),
+    ...(step.slot === undefined ? { [`${step.role}_MEASURES`]: text } : { OTHER_PROTECTIVE_MEASURES: withMeasureText(permit.pd, step.slot, text) }),
     APPLY_STATUS: String(statusAfter(kind, step, permit.pd)),
   }
 }

@@ -45,4 +45,5 @@ const BETWEEN = ';_;'
 
 /** The steps' own texts under "其他安全措施", by slot. */
 export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)
-export const joinMeasureTexts = (texts: readonly string[]) => texts.join(BETWEEN)
+export const withMeasureText = (pd: Fields, slot: number, text: string): string =>
+  Object.assign(measureTexts(pd), { [slot]: text }).join(BETWEEN)

@@ -4,7 +4,7 @@ import type { Signature } from '@/components/SignatureRow.vue'
 import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusAfter } from './chain'
 import type { Kind, Step } from './kind'
-import { type Fields, idField, joinMeasureTexts, measureTexts, type Permit } from './record'
+import { type Fields, idField, measureTexts, type Permit } from './record'
 
 export interface Write {
   path: string
@@ -75,10 +75,4 @@ export function signOffWrite(kind: Kind, word: FieldWord, { pd }: Permit, signat
     fields: { ...apartMeasureTexts(kind, pd), ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user) },
     files: several ? manyFiles(signatures) : oneFile(signatures),
   }
-}
-
-/** Puts a step's own text into its slot. */
-export const withMeasureText = (kind: Kind, pd: Fields, slot: number, text: string) => {
-  const texts = measureTexts(pd)
-  return joinMeasureTexts(kind.slots.map((_, place) => (place === slot ? text : texts[place] ?? '')))
 }
