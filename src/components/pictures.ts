@@ -80,10 +80,12 @@ export function useSaving({ backSteps = 1 } = {}) {
     try {
       if (!gone.has(picture) || !await hasArrived(file, files)) {
         gone.set(picture, file)
-        await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, silent)
+        await upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, silent).catch(error => {
+          if (error instanceof Refused) gone.delete(picture)
+          throw error
+        })
       }
     } catch (error) {
-      if (error instanceof Refused) gone.delete(picture)
       const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
       void dialog.tell(`${reason}\n${isSaved.value ? '内容已保存，' : ''}还有 ${unsent} 个文件没有上传。再次提交会继续上传。`)
       throw error
