@@ -14,11 +14,14 @@ export function writeApplication(kind: Kind, permit: StoredPermit, { fields }: C
   const filled = { ...permit.pd, ...pick(fields, formFields(kind)) }
   const [fault] = status === '1' ? applicationFaults(kind, filled) : []
   if (fault) throw new Refusal(fault)
-  // The chain starts anew, so earlier approvals no longer count; what was signed in the field still does.
-  const approvals = kind.steps.flatMap(({ role }) => [`${role}_CONTENT`, `${role}_USER_SIGNER_PATH`, `${role}_USER_SIGNER_TIME`])
+  // The chain starts anew, so nothing counts that was given within it: marks, approvals, and the signature of a guardian who
+  // signs after the approvals. What was signed in the field before them still does.
+  const within = (Object.keys(fieldRoles) as FieldWord[]).filter(word => typeof kind.signOffs[word].status === 'number').map(word => fieldRoles[word].role)
+  const given = [...kind.steps.map(({ role }) => role), ...within].flatMap(role => [`${role}_CONTENT`, `${role}_USER_SIGNER_PATH`, `${role}_USER_SIGNER_TIME`])
   permit.pd = {
-    ...withoutStaleSignatures(kind, permit.pd, filled), ...pick({}, approvals), OTHER_PROTECTIVE_MEASURES: '', APPLY_STATUS: status, OPERATTIME: now(),
+    ...withoutStaleSignatures(kind, permit.pd, filled), ...pick({}, given), OTHER_PROTECTIVE_MEASURES: '', APPLY_STATUS: status, OPERATTIME: now(),
   }
+  permit.measuresList = permit.measuresList.map(measure => ({ ...measure, STATUS: '' }))
   permit.imgList1 = []
   if (!permit.pd.ACCEPT_CONFESS_USER_SIGNER_PATH) permit.imgList = []
 }

@@ -79,6 +79,16 @@ test('a returned permit is mended by its applicant alone; a signature goes with 
   expect(pd.ANALYZE_TIME ?? '', 'only an analysis sets it').toBe('')
 })
 
+test('a guardian who signs right after a fresh analysis signs again when the permit has been sent back', () => {
+  const { id, load } = submitted(confinedspace)
+  analyse(confinedspace, id, -1)
+  as(9, 'confinedspace/editGuardian', { ...id, SIGNER_TIME: 't' }, 1)
+  as(10, 'confinedspace/editConfess', { ...id, SIGNER_TIME: 't' }, 1)
+  as(3, 'confinedspace/editStatus', { ...id, STATUS: '-4' })
+  as(APPLICANT, 'confinedspace/edit', { ...load().pd, APPLY_STATUS: '1' })
+  expect(load().pd).toMatchObject({ GUARDIAN_USER_SIGNER_TIME: '', CONFESS_USER_SIGNER_TIME: 't' })
+})
+
 test('a void permit takes no decision and no signature', () => {
   const { id } = submitted(hotwork, { WORK_LEVEL: '二级' })
   calls['demo/void']!({ fields: { kind: 'hotwork', id: id.HOTWORK_ID!, status: '-98' }, query: {}, files: {}, user: account(1) })
