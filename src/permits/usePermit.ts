@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { dialog, toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
-import { type Attempt, firstObstacle, type Gate, type Obstacle } from './gates'
+import type { Attempt, Gate, Obstacle } from './gates'
 import type { Kind } from './kind'
 import { idField, type Permit, readPermit } from './record'
 import type { Write } from './writes'
@@ -55,16 +55,10 @@ export function useSending(isStillDue = () => Promise.resolve(true)) {
   }
 }
 
-const tell = async ({ as, text }: Obstacle) => {
+/** Tells what stands in the way, to be read. */
+export const tell = async ({ as, text }: Obstacle) => {
   if (as === 'notice') await dialog.tell(text, '提示')
   else await dialog.ask(text)
-}
-
-/** Tests gates before a tapped permit opens; what is shut is told, and the list stays. */
-export async function mayOpen(gates: readonly Gate[], permit: Permit): Promise<boolean> {
-  const obstacle = firstObstacle(gates, { permit, drawn: 0, now: Date.now() })
-  if (obstacle) await tell(obstacle)
-  return !obstacle
 }
 
 /** Tests gates before a write, and says what is shut: here something can be mended, or the page closes. */

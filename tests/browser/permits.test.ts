@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { formatDate } from '@/common/tool'
 import { account } from '../server/demo'
 import { drawSignature, expect, test } from './phone'
 
@@ -70,7 +71,7 @@ test('a lost answer leaves no second permit, and takes back no decision', async 
   await said(page, '动火审批人待审核')
 })
 
-test('what an old list still shows can only be read, and a stale gas analysis opens nothing', async ({ phone, server }) => {
+test('what an old list still shows can only be read; a stale gas analysis opens nothing, and a new one does at once', async ({ phone, server }) => {
   const me = account(1)
   const [permit] = (await server.call('app/hotwork/list', { LEADER_USER_ID: me.USER_ID, APPLY_STATUS: '2' }, me)).varList
   const page = await phone.open(pageOf('hotwork', 'leader', 'list'), { as: 1 })
@@ -83,9 +84,18 @@ test('what an old list still shows can only be read, and a stale gas analysis op
 
   await page.evaluate(route => { location.hash = route }, pageOf('hotwork', 'monitor', 'list'))
   await page.getByText('班长待验票').waitFor()
-  await page.clock.setFixedTime(Date.now() + 31 * 60_000)
+  const later = Date.now() + 31 * 60_000
+  await page.clock.setFixedTime(later)
   await page.getByText('班长待验票').click()
   await said(page, '气体检测时间已超出半小时，请重新进行气体检测')
+  await page.getByRole('alertdialog').getByRole('button').click()
+
+  const [stale] = (await server.call('app/hotwork/list', { MONITOR_USER_ID: me.USER_ID, APPLY_STATUS: '6' }, me)).varList
+  const ANALYZE_TIME = formatDate(new Date(later), 'yyyy-MM-dd hh:mm')
+  await server.call('app/hotwork/gas/save', { HOTWORK_ID: stale.HOTWORK_ID, ANALYZE_TIME, ANALYZE_PLACE: '可燃气体', ANALYZE_RESULT: '0.01%' }, me)
+  await rest(page)
+  await page.getByText('班长待验票').click()
+  await page.getByRole('button', { name: '通 过' }).waitFor()
 })
 
 test('a returned permit goes back into the chain, and a new guardian has not signed yet', async ({ phone, server }) => {
