@@ -17,8 +17,8 @@ const reportFields = (kind: ReportKind, report: Report, place: Place, links: Fie
   HIDDENTYPE1: report.HIDDENTYPE[0], HIDDENTYPE2: report.HIDDENTYPE[1], HIDDENTYPE3: report.HIDDENTYPE[2], ...links, ...kind.own(report),
 })
 
-/** Hazards that the server has confirmed to this phone. Another one with the same words is another hazard. */
-const confirmed = new Set<string | undefined>()
+/** Hazards that this phone has seen on the server. Another one with the same words is another hazard. */
+export const seen = new Set<string | undefined>()
 
 /** `written` runs once the record has arrived, before its files. */
 export function useReportSaving(kind: ReportKind, links: Fields, written: (HIDDEN_ID: string) => void) {
@@ -43,14 +43,14 @@ export function useReportSaving(kind: ReportKind, links: Fields, written: (HIDDE
     }
     async function find() {
       if (report.HIDDEN_ID) return
-      const found = (await kind.find?.(post, sent))?.find(({ HIDDEN_ID }) => !confirmed.has(HIDDEN_ID))?.HIDDEN_ID
+      const found = (await kind.find?.(post, sent))?.find(({ HIDDEN_ID }) => !seen.has(HIDDEN_ID))?.HIDDEN_ID
       if (found) held = JSON.stringify(sent)
       return found
     }
 
     const id = await once(write, find) ?? ''
     report.HIDDEN_ID = id
-    confirmed.add(id)
+    seen.add(id)
     written(id)
     if (held !== JSON.stringify(fields)) await write()
     await sendFiles([...filesOf(id, fileKinds.hazard, [...photos, ...videos]), ...filesOf(id, fileKinds.rectified, isAtOnce(report) ? rectified : [])])

@@ -5,12 +5,15 @@ import { type Fields, type Reply, useServer } from '@/kit/request'
 import { useEnding } from '../ending'
 import { type Check, type FormRecord, missing } from '../form'
 import { useSaving } from '../pictures'
+import { useUnsaved } from '../unsaved'
 import { type Hazard, useHazardReader } from './hazard'
 
 export function useStep() {
   const page = usePage()
   const { post } = useServer()
   const read = useHazardReader()
+  let isTouched = false
+  useUnsaved(() => isTouched && !isSaved.value)
   const { isSaved, once, sendFiles } = useSaving()
   const end = useEnding()
   const id = page.query.id ?? ''
@@ -29,6 +32,9 @@ export function useStep() {
     },
 
     sendFiles,
+
+    /** Something has been filled in. */
+    touch() { isTouched = true },
 
     /** Runs the checks and then the step. */
     async goSubmit(record: FormRecord, checks: readonly Check[], send: () => Promise<unknown>) {
