@@ -17,7 +17,12 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
 
   await page.getByRole('radio', { name: '不合格' }).first().tap()
   await fillReport(page, '2 号柜门未锁')
+  await phone.fault('app/imgfiles/add', 'drop')
   await page.getByRole('button', { name: '提交' }).tap()
+  await told('还有 1 个文件没有上传')
+  await page.getByRole('button', { name: '返回' }).tap()
+  await page.getByRole('button', { name: '离开' }).tap()
+  // Its hazard is on record, though without the photo.
   await page.getByRole('radio', { name: '不合格', checked: true }).waitFor()
   await page.getByRole('radio', { name: '合格', exact: true }).nth(1).tap()
   await page.getByRole('radio', { name: '不涉及' }).nth(2).tap()
