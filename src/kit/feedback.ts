@@ -8,6 +8,8 @@ export interface Question {
   confirm?: string
   /** The cancel button's text; false leaves the button out. */
   cancel?: string | false
+  /** The page that the question is about; when it closes, there is nothing left to answer. */
+  page?: { whenClosed: (act: () => void) => () => void }
 }
 /** "back": closed with the back key. */
 export type Answer = 'confirm' | 'cancel' | 'back'
@@ -39,10 +41,12 @@ export const dialog = {
       const entry = {
         ...question,
         answer(answer: Answer) {
+          detach?.()
           questions.splice(questions.indexOf(entry), 1)
           resolve(answer)
         },
       }
+      const detach = question.page?.whenClosed(() => entry.answer('back'))
       questions.push(entry)
     })
   },

@@ -185,7 +185,7 @@ export async function pressBack() {
   const page = stack.at(-1)
   if (!page || dialog.takeBackKey()) return
   if (page.working) {
-    const leave = await dialog.ask({ message: '正在处理，现在离开将看不到结果', confirm: '离开', cancel: '继续等待' })
+    const leave = await dialog.ask({ message: '正在处理，现在离开将看不到结果', confirm: '离开', cancel: '继续等待', page })
     if (leave) page.back()
     return
   }

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { questions } from '@/kit/feedback'
 import { openPages, openWaiting, pressBack, startPages } from '@/kit/pages'
 
 const quit = vi.fn()
@@ -71,6 +72,17 @@ test('the back key asks a page\'s own handler first, then goes back, and leaves 
   top().restart('/sign-in')
   await pressBack()
   expect(quit).toHaveBeenCalledOnce()
+})
+
+test('work on its way makes the back key ask, and the question goes with its page', async () => {
+  top().open('/form')
+  const form = top()
+  form.working = true
+  void pressBack()
+  expect(questions).toHaveLength(1)
+  form.back()
+  expect(questions).toHaveLength(0)
+  expect(routes()).toEqual(['/home'])
 })
 
 test('without a user an address leads to the sign-in page, and to its own page afterwards', () => {
