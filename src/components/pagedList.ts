@@ -1,5 +1,5 @@
 // A list that the server hands out page by page.
-import { reactive } from 'vue'
+import { shallowReactive } from 'vue'
 import { type Fields, useServer } from '@/kit/request'
 
 export interface ListCall {
@@ -50,8 +50,7 @@ export function usePagedList<T>({ path, fields = () => ({}), paging = 'query', s
       const before = currentPage === 1 ? [] : list.rows
       totalResult = Number(page.totalResult ?? 0)
       const complete = inBody && before.length >= totalResult
-      if (currentPage === 1) list.rows = varList as typeof list.rows
-      else if (!complete) list.rows.push(...varList as typeof list.rows)
+      if (currentPage === 1 || !complete) list.rows = [...before, ...varList]
       currentPage += 1
       list.isEnd = inBody ? complete : currentPage > Number(page.totalPage ?? 1)
       list.state = 'shown'
@@ -66,7 +65,8 @@ export function usePagedList<T>({ path, fields = () => ({}), paging = 'query', s
     }
   }
 
-  const list: PagedList<T> = reactive({
+  // Rows are only shown. Watching each of thousands for changes would cost a cheap phone its memory.
+  const list: PagedList<T> = shallowReactive({
     rows: [], search: '', state: 'asking', isEnd: false,
     async getQuery() {
       run += 1
@@ -78,6 +78,6 @@ export function usePagedList<T>({ path, fields = () => ({}), paging = 'query', s
     async scrolltolower() {
       if (!asking && !list.isEnd && list.state === 'shown') await ask()
     },
-  }) as PagedList<T>
+  })
   return list
 }
