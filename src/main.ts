@@ -3,7 +3,7 @@ import { type Component, createApp } from 'vue'
 import './common/distinctPush'
 import './styles/base.css'
 import './styles/controls.css'
-import { isSignedIn, setSignInPage, type TapGuard, noMultipleClicks } from './common/tool'
+import { loginSession, noMultipleClicks, type TapGuard } from './common/tool'
 import { toTheBack, toTheFront } from './daily'
 import PageStack from './kit/PageStack.vue'
 import { openPages, pressBack, restartAt, startPages } from './kit/pages'
@@ -60,8 +60,7 @@ const report = (error: unknown) => { if (!(error instanceof NotDone)) console.er
 app.config.errorHandler = report
 addEventListener('unhandledrejection', event => { if (event.reason instanceof NotDone) event.preventDefault() })
 
-setSignInPage(() => restartAt(ENTRY))
-startPages({ entry: ENTRY, home: '/pages/index/index', load, mayOpen: route => withoutUser.has(route) || isSignedIn(), quit })
+startPages({ entry: ENTRY, home: '/pages/index/index', load, mayOpen: route => withoutUser.has(route) || loginSession(), quit })
 void layOut()
 void lockPortrait()
 void onBackKey(pressBack)

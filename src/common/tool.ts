@@ -53,18 +53,8 @@ export function clearUser() {
   store.premission = {}
 }
 
-export const isSignedIn = () => Boolean(store.corpinfoId && store.loginUserId && store.loginUser)
-
-let openSignIn = () => {}
-/** Tells the sign-in guard how the sign-in page is opened. */
-export function setSignInPage(open: () => void) {
-  openSignIn = open
-}
-
-/** The sign-in guard: without a signed-in user, the sign-in page opens. */
-export function loginSession() {
-  if (!isSignedIn()) openSignIn()
-}
+/** The sign-in guard: without a signed-in user no page opens but those of the sign-in. */
+export const loginSession = () => Boolean(store.corpinfoId && store.loginUserId && store.loginUser)
 
 /** Writes a date by a pattern of yyyy, MM, dd, hh, mm and ss; only the first run of each letter is replaced. */
 export function formatDate(date: Date | undefined, pattern: string): string {

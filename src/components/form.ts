@@ -8,7 +8,7 @@ export type FormRecord = Record<string, unknown>
 export interface PersonFields { departmentId: string, departmentName: string, userId: string, userName: string }
 
 type Input =
-  | { input: 'text' | 'area' | 'number', field: string, placeholder?: string, max?: number }
+  | { input: 'text' | 'area', field: string, placeholder?: string, max?: number }
   /** One of a list; `nameField` keeps the shown name beside the id. */
   | { input: 'choice', field: string, nameField?: string, options: readonly Option[] | (() => Promise<readonly Option[]>) }
   /** A node of a tree. Its id and name are kept, or what `keep` makes of the way to it, top first. */
@@ -24,6 +24,9 @@ type Input =
   | { input: 'show', field: string }
 
 export type Row = Input & { label: string, when?: (record: FormRecord) => boolean }
+
+/** A row's label as the title of what opens from it. */
+export const titleOf = (label: string) => label.replace(/[：:]$/, '')
 
 /** A field that must be filled, and what the user reads when it isn't. */
 export type Check = readonly [field: string, message: string, when?: (record: FormRecord) => boolean]

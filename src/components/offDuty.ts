@@ -4,7 +4,7 @@ import { dialog } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { UPGRADING, useServer } from '@/kit/request'
 
-export const checklistHome = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
+const checklistHome = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
 export function useOffDuty() {
   const page = usePage()

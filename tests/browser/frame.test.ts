@@ -161,6 +161,8 @@ test('who has an unsigned commitment is sent to sign it; who is off duty checks 
   await unsigned.goBack()
   await unsigned.getByRole('alertdialog', { name: '是否退出' }).getByRole('button', { name: '取消' }).click()
   await unsigned.getByRole('dialog', { name: '温馨提示' }).waitFor()
+  await unsigned.mouse.click(20, 20)
+  expect(await unsigned.getByRole('alertdialog').count()).toBe(0)
   await unsigned.close()
 
   const page = await phone.open('', { as: 12 })

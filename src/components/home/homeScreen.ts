@@ -1,6 +1,6 @@
 // What the home screen asks the server for, and what happens when it can't be reached.
 import { onMounted, onUnmounted, reactive } from 'vue'
-import { isSignedIn, loginSession, store } from '@/common/tool'
+import { store } from '@/common/tool'
 import { loading, toast } from '@/kit/feedback'
 import { quit, usePage } from '@/kit/pages'
 import { type CallOptions, NotDone, Undelivered, UPGRADING, useServer } from '@/kit/request'
@@ -96,8 +96,6 @@ export function useHomeScreen() {
   }
 
   onMounted(() => {
-    loginSession()
-    if (!isSignedIn()) return
     // The first answer shows that the server is there; the rest may follow quietly.
     void offDuty.load().finally(loading('加载中', { page }))
     void getMenu()

@@ -11,7 +11,3 @@ export async function readSecret(name: string): Promise<string | undefined> {
   // A keystore that was restored from another phone can't be read; the user then types the secret again.
   return platform === 'web' ? undefined : (await store()).getItem(name).then(text => text ?? undefined, () => undefined)
 }
-
-export async function forgetSecret(name: string): Promise<void> {
-  if (platform !== 'web') await (await store()).removeItem(name)
-}
