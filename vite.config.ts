@@ -10,7 +10,7 @@ const demoServer = (): Plugin => ({
   apply: 'serve',
   configureServer(vite) {
     vite.middlewares.use((request, response, next) => {
-      vite.ssrLoadModule('/server/answer.ts').then(module => module.answer(request, response, next)).catch(next)
+      vite.ssrLoadModule('/server/http/answer.ts').then(module => module.answer(request, response, next)).catch(next)
     })
   },
 })

@@ -1,13 +1,13 @@
-// Every call that the demo server knows, by path.
-import { attachmentCalls } from './attachments'
-import type { Calls } from './call'
-import { checks } from './checks'
-import { frame, openFrameCalls } from './frame'
-import { hazardCalls } from './hazards'
-import { openPermitCalls, permits } from './permits'
-import { permitSpaces } from './permits-spaces'
+// Every call that the demo server knows, by path. An area is a folder with a `calls.ts`; a new one is found by itself.
+import type { Calls } from './http/call'
 
-export const calls: Calls = { ...frame, ...attachmentCalls, ...checks, ...hazardCalls, ...permits, ...permitSpaces }
+interface Area {
+  calls: Calls
+  /** Calls that the app sends without the identity fields, or before anyone has signed in. */
+  openCalls?: readonly string[]
+}
+const areas = Object.values(import.meta.glob<Area>('./*/calls.ts', { eager: true }))
 
-/** Calls that the app sends without the identity fields, or before anyone has signed in. */
-export const openCalls = new Set<string>([...openFrameCalls, ...openPermitCalls])
+/** Without a prototype: a path like "constructor" is no call. */
+export const calls: Calls = Object.assign(Object.create(null), ...areas.map(area => area.calls))
+export const openCalls = new Set(areas.flatMap(area => area.openCalls ?? []))

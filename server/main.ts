@@ -1,6 +1,6 @@
 // Starts the demo server and says where the app is and who can sign in.
-import { enterprises, people } from './enterprise'
-import { serve } from './serve'
+import { enterprises, people } from './enterprise/people'
+import { serve } from './http/serve'
 
 const port = Number(process.env.PORT || 8080)
 

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { identified } from '@/components/hazards/identification'
 import { typeWithin } from '@/components/hazards/reports'
-import type { Person } from '../server/enterprise'
+import type { Person } from '../server/enterprise/people'
 import { account, type Reply, startServer } from './server/demo'
 
 let server: Awaited<ReturnType<typeof startServer>>

@@ -1,6 +1,6 @@
 // The applicant's form: what a new permit holds, what a level changes, and what must be right before it is submitted.
 import type { User } from '@/common/tool'
-import { type FormRecord, missing, textOf } from '@/components/form'
+import { type FormRecord, missing, textOf } from '@/components/forms/form'
 import { applicantField } from './chain'
 import type { Kind } from './kind'
 import { type Fields, timeOf } from './record'

@@ -1,7 +1,7 @@
 // What a permit kind is: all that tells hot work from work at height, as data. The engine makes the hub, the lists, the
 // form, the sign-offs, the approval steps and the read-only sheet from it; the demo server reads it too.
 import type { Component } from 'vue'
-import type { Check, Row } from '@/components/form'
+import type { Check, Row } from '@/components/forms/form'
 import type { Query } from '@/kit/pages'
 import type { Gate } from './gates'
 import type { Fields } from './record'

@@ -1,5 +1,5 @@
 // The icon and colour of each list in a hub: who applies, who signs in the field, who approves.
-import type { Entry } from '@/components/EntryGrid.vue'
+import type { Entry } from '@/components/frame/EntryGrid.vue'
 import Books from '~icons/ph/books-duotone'
 import Clipboard from '~icons/ph/clipboard-text-duotone'
 import Eye from '~icons/ph/eye-duotone'

@@ -1,6 +1,6 @@
 // What each write posts. A page sends the whole permit as it was loaded, followed by its own fields.
 import type { User } from '@/common/tool'
-import type { Signature } from '@/components/SignatureRow.vue'
+import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusAfter } from './chain'
 import type { Kind, Step } from './kind'

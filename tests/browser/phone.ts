@@ -10,8 +10,8 @@
 //   })
 import { chromium, type Page } from 'playwright-core'
 import { expect, inject, test as base } from 'vitest'
-import type { FaultMode } from '../../server/faults'
-import { userRecord } from '../../server/signin'
+import type { FaultMode } from '../../server/http/faults'
+import { userRecord } from '../../server/frame/signin'
 import { account, startServer } from '../server/demo'
 
 export { expect }

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import '@/common/distinctPush'
 import { formatDate, isImage, noMultipleClicks } from '@/common/tool'
-import { missing } from '@/components/form'
-import { addItems } from '@/components/otherItems'
-import { permissionsOf } from '@/components/session'
-import { createPen } from '@/components/signaturePen'
-import { readTree } from '@/components/tree'
+import { missing } from '@/components/forms/form'
+import { addItems } from '@/components/selectors/otherItems'
+import { permissionsOf } from '@/components/session/session'
+import { createPen } from '@/components/signature/signaturePen'
+import { readTree } from '@/components/trees/tree'
 import { isNewer } from '@/pages/index/version'
 
 test.each([

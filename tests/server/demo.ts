@@ -1,7 +1,7 @@
 // Starts a demo server of its own for a test file, and calls it as the app does.
 import { constants, publicEncrypt } from 'node:crypto'
-import { people, type Person } from '../../server/enterprise'
-import { serve } from '../../server/serve'
+import { people, type Person } from '../../server/enterprise/people'
+import { serve } from '../../server/http/serve'
 import { clientMarker, publicKey, shortMarker } from '../../src/common/settings'
 
 export const PASSWORD = process.env.DEMO_PASSWORD || 'demo1234'

@@ -58,3 +58,26 @@ test('a call without a known user of that enterprise is refused', async () => {
   const stranger = { ...account(1), CORPINFO_ID: account(17).CORPINFO_ID }
   expect((await server.call('app/sys/listTree', {}, stranger)).result).toBe('error')
 })
+
+test('a stored film can be sought', async () => {
+  const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '漏' }, account(1))
+  const film = new File([new Uint8Array([0, 1, 2, 3, 4, 5])], '1#罐.mp4', { type: 'video/mp4' })
+  const form = new FormData()
+  for (const [name, value] of Object.entries({ FFILE: film, TYPE: '3', FOREIGN_KEY: HIDDEN_ID, CORPINFO_ID: account(1).CORPINFO_ID, USER_ID: account(1).USER_ID })) form.append(name, value)
+  await fetch(`${server.url}/app/imgfiles/add`, { method: 'POST', body: form })
+  const { imgs } = await server.call('app/imgfiles/listImgs', { FOREIGN_KEY: HIDDEN_ID, TYPE: '3' }, account(1))
+  const part = async (Range: string) => {
+    const reply = await fetch(`${server.url}/FennoryFile${imgs.at(-1).FILEPATH}`, { headers: { Range } })
+    return [reply.status, reply.headers.get('Content-Range'), ...new Uint8Array(await reply.arrayBuffer())]
+  }
+  expect(await part('bytes=0-1')).toEqual([206, 'bytes 0-1/6', 0, 1])
+  expect(await part('bytes=4-')).toEqual([206, 'bytes 4-5/6', 4, 5])
+  expect(await part('bytes=-2')).toEqual([206, 'bytes 4-5/6', 4, 5])
+  expect((await part('bytes=9-'))[0]).toBe(416)
+})
+
+test('a page from elsewhere can\'t call, and only what the server offers is a call', async () => {
+  const foreign = await fetch(`${server.url}/app/sys/listTree`, { method: 'POST', headers: { Origin: 'https://elsewhere.example' } })
+  expect(foreign.status).toBe(403)
+  expect((await server.call('constructor', {}, account(1))).result).toBe('error')
+})

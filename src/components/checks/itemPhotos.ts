@@ -1,8 +1,8 @@
 // The photos of a check item, as the server holds them.
 import { toast } from '@/kit/feedback'
 import { NotDone, useServer } from '@/kit/request'
-import { type AttachedFile, type Picture, storedPicture } from '../pictures'
-import { useWholeList } from '../wholeList'
+import { type AttachedFile, type Picture, storedPicture } from '../media/pictures'
+import { useWholeList } from '../lists/wholeList'
 
 export const ITEM_PHOTO = 14
 

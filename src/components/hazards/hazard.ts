@@ -1,7 +1,7 @@
 // A hazard as the server answers it.
 import { store } from '@/common/tool'
 import { useServer } from '@/kit/request'
-import type { AttachedFile } from '../pictures'
+import type { AttachedFile } from '../media/pictures'
 
 export const GENERAL = 'hiddenLevel0001'
 export const MAJOR = 'hiddenLevel0002'

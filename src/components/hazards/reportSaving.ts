@@ -1,8 +1,8 @@
 // Saves a hazard report: the record first, then each file. A second try sends only what is missing or has changed.
 import { store } from '@/common/tool'
 import { type Fields, useServer } from '@/kit/request'
-import { here } from '../here'
-import { filesOf, type Picture, useSaving } from '../pictures'
+import { here } from '../saving/here'
+import { filesOf, type Picture, useSaving } from '../media/pictures'
 import { fileKinds } from './hazard'
 import { isAtOnce, type Report, type ReportKind } from './reports'
 

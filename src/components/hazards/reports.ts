@@ -1,8 +1,8 @@
 // What a hazard report asks for, and what differs between the three screens that write one. HazardForm draws them.
 import { dictionaries } from '@/common/tool'
 import type { Fields, useServer } from '@/kit/request'
-import type { Check, FormRecord, Option, Row } from '../form'
-import type { TreeNode } from '../tree'
+import type { Check, FormRecord, Option, Row } from '../forms/form'
+import type { TreeNode } from '../trees/tree'
 import { GENERAL, type HazardRecord } from './hazard'
 
 type Post = ReturnType<typeof useServer>['post']

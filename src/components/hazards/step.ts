@@ -2,10 +2,10 @@
 import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { type Fields, type Reply, useServer } from '@/kit/request'
-import { useEnding } from '../ending'
-import { type Check, type FormRecord, missing } from '../form'
-import { useSaving } from '../pictures'
-import { useUnsaved } from '../unsaved'
+import { useEnding } from '../saving/ending'
+import { type Check, type FormRecord, missing } from '../forms/form'
+import { useSaving } from '../media/pictures'
+import { useUnsaved } from '../saving/unsaved'
 import { type Hazard, useHazardReader } from './hazard'
 
 export function useStep() {

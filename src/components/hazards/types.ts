@@ -1,7 +1,7 @@
 // The hazard types of the user's province, as a tree.
 import { dictionaries, store } from '@/common/tool'
 import { useServer } from '@/kit/request'
-import { readTree, type TreeNode } from '../tree'
+import { readTree, type TreeNode } from '../trees/tree'
 
 export function useHazardTypes() {
   const { post } = useServer()

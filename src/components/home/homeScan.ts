@@ -5,7 +5,7 @@ import { usePage } from '@/kit/pages'
 import { scan as readCode } from '@/kit/phone/scanner'
 import { UPGRADING, useServer } from '@/kit/request'
 import { type Checklist, useChecklistEntry } from '../checks/openChecklist'
-import { openAuth } from '../permission'
+import { openAuth } from '../session/permission'
 
 const FACE = '%_face'
 

@@ -1,7 +1,7 @@
 // The phone itself: which one it is, which version of the app it runs, and what lies outside the app.
 import { Capacitor } from '@capacitor/core'
 import { stores } from '@/common/settings'
-import { version } from '../../../package.json'
+import { version } from '@/../package.json'
 
 export const platform = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
 

@@ -1,5 +1,5 @@
 // The readings of an analysis: one for each gas that the analyst has named, by the place of its name.
-import type { Check, Row } from '@/components/form'
+import type { Check, Row } from '@/components/forms/form'
 import type { Query } from '@/kit/pages'
 import type { Line } from '@/permits/kind'
 

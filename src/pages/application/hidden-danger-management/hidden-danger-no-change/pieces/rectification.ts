@@ -1,7 +1,7 @@
 // What a rectification asks for, and what it must hold before it is sent.
-import { type ListedPerson, listedPerson } from '@/components/listedPeople'
-import type { Check, FormRecord, Row } from '@/components/form'
-import type { Picture } from '@/components/pictures'
+import { type ListedPerson, listedPerson } from '@/components/people/listedPeople'
+import type { Check, FormRecord, Row } from '@/components/forms/form'
+import type { Picture } from '@/components/media/pictures'
 
 /** The rectification scheme's texts: field, label, and what the user reads when it is missing. */
 const schemeTexts = [

@@ -1,7 +1,7 @@
 // The items of a part while the inspector judges them. Results stay on the page until they are saved, hazards don't.
 import { ref } from 'vue'
 import { store } from '@/common/tool'
-import { useWholeList } from '@/components/wholeList'
+import { useWholeList } from '@/components/lists/wholeList'
 import { dialog } from '@/kit/feedback'
 import { useServer } from '@/kit/request'
 import { type CheckItem, type SavedItem, withResults } from './checkItems'

@@ -1,0 +1,18 @@
+// Files that the app has uploaded, kept in memory and served under the file host's address.
+import type { StoredFile } from '../http/call'
+import { newId } from '../http/call'
+
+/** Where the file host answers; a stored path follows it directly. */
+export const FILE_HOST = '/FennoryFile'
+
+const files = new Map<string, StoredFile>()
+
+/** Keeps a file and returns its stored path. */
+export function keepFile(file: StoredFile): string {
+  const ending = /\.\w+$/.exec(file.name)?.[0] ?? ''
+  const path = `/upload/${newId()}${ending}`
+  files.set(path, file)
+  return path
+}
+
+export const storedFile = (path: string) => files.get(path)

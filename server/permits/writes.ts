@@ -1,0 +1,80 @@
+// What changes a permit. The app posts whole, possibly old records: each write takes only the fields that are its own, and
+// the stored status says which step decides.
+import { applicationFaults, formFields, withoutStaleSignatures } from '../../src/permits/application'
+import { isVoid, rejectCode, statusAfter, stepAt } from '../../src/permits/chain'
+import type { Kind, Step } from '../../src/permits/kind'
+import { asRows, type Fields, measureIdField, statusOf, withMeasureText } from '../../src/permits/record'
+import { fieldRoles, type FieldWord } from '../../src/permits/writes'
+import { type Call, now, Refusal } from '../http/call'
+import { keepFile } from '../enterprise/files'
+import { mustBe, mustPass, namedPermit, pick, type StoredPermit } from './store'
+
+export function writeApplication(kind: Kind, permit: StoredPermit, { fields }: Call) {
+  const status = fields.APPLY_STATUS === '1' ? '1' : '0'
+  const filled = { ...permit.pd, ...pick(fields, formFields(kind)) }
+  const [fault] = status === '1' ? applicationFaults(kind, filled) : []
+  if (fault) throw new Refusal(fault)
+  // The chain starts anew, so nothing counts that was given within it: marks, approvals, and the signature of a guardian who
+  // signs after the approvals. What was signed in the field before them still does.
+  const within = (Object.keys(fieldRoles) as FieldWord[]).filter(word => typeof kind.signOffs[word].status === 'number').map(word => fieldRoles[word].role)
+  const given = [...kind.steps.map(({ role }) => role), ...within].flatMap(role => [`${role}_CONTENT`, `${role}_USER_SIGNER_PATH`, `${role}_USER_SIGNER_TIME`])
+  permit.pd = {
+    ...withoutStaleSignatures(kind, permit.pd, filled), ...pick({}, given), OTHER_PROTECTIVE_MEASURES: '', APPLY_STATUS: status, OPERATTIME: now(),
+  }
+  permit.measuresList = permit.measuresList.map(measure => ({ ...measure, STATUS: '' }))
+  permit.imgList1 = []
+  if (!permit.pd.ACCEPT_CONFESS_USER_SIGNER_PATH) permit.imgList = []
+}
+
+/** Keeps the signatures of an upload: one as FFILE, or several as file0, file1 … with their times joined. */
+function keepSignatures({ fields, files }: Call, role: string): Fields[] {
+  const times = (fields.SIGNTIME ?? fields.SIGNER_TIME ?? '').split(',')
+  return Object.values(files).map((file, place) => ({
+    [`${role}_USER_SIGNER_PATH`]: keepFile(file), [`${role}_USER_SIGNER_TIME`]: times[place] || now(),
+  }))
+}
+
+function marked(kind: Kind, { measuresList }: StoredPermit, sent: Fields[]): Fields[] {
+  const id = measureIdField(kind)
+  return measuresList.map(measure => ({
+    ...measure, ...pick(sent.find(row => row[id] === measure[id]) ?? measure, ['STATUS', 'ANSWER1', 'ANSWER2', 'ANSWER3', 'ANSWER4']),
+  }))
+}
+
+function pass(kind: Kind, step: Step, permit: StoredPermit, call: Call) {
+  const { fields, files } = call
+  const measuresList = step.marksChecklist ? marked(kind, permit, asRows(JSON.parse(fields.measuresList || '[]'))) : permit.measuresList
+  mustPass(step.gates, { permit: { ...permit, measuresList }, drawn: Object.keys(files).length })
+
+  const signatures = keepSignatures(call, step.role)
+  const text = fields.OTHER_PROTECTIVE_MEASURES ?? ''
+  if (step.archives) permit.imgList1 = signatures
+  permit.measuresList = measuresList
+  permit.pd = {
+    ...permit.pd, ...signatures[0], [`${step.role}_CONTENT`]: fields.CONTENT ?? '', OPERATTIME: now(),
+    ...(step.slot === undefined ? { [`${step.role}_MEASURES`]: text } : { OTHER_PROTECTIVE_MEASURES: withMeasureText(permit.pd, step.slot, text) }),
+    APPLY_STATUS: String(statusAfter(kind, step, permit.pd)),
+  }
+}
+
+export const decide = (kind: Kind) => (call: Call) => {
+  const permit = namedPermit(kind, call)
+  const step = stepAt(kind, statusOf(permit.pd))
+  const code = Number(call.fields.STATUS)
+  if (!step || ![step.pass, rejectCode(step)].includes(code)) throw new Refusal('这张作业票已经不在这一步，请返回列表查看')
+  mustBe(call.user, permit.pd, `${step.role}_USER_ID`)
+  if (code === step.pass) pass(kind, step, permit, call)
+  else permit.pd = { ...permit.pd, APPLY_STATUS: String(code), OPERATTIME: now() }
+}
+
+export const signOff = (kind: Kind, word: FieldWord) => (call: Call) => {
+  const permit = namedPermit(kind, call)
+  const { role, several } = fieldRoles[word]
+  mustBe(call.user, permit.pd, `${role}_USER_ID`)
+  if (isVoid(statusOf(permit.pd))) throw new Refusal('这张作业票已作废')
+  if (permit.pd[`${role}_USER_SIGNER_PATH`]) throw new Refusal('已经签过字')
+  mustPass(kind.signOffs[word].gates, { permit, drawn: Object.keys(call.files).length })
+  const signatures = keepSignatures(call, role)
+  if (several) permit.imgList = signatures
+  permit.pd = { ...permit.pd, ...signatures[0] }
+}

@@ -1,0 +1,40 @@
+// Forms as data: the rows that a form shows, and the checks that it runs before it is sent.
+import type { TreeNode } from '../trees/tree'
+
+export interface Option { id: string, name: string }
+export type FormRecord = Record<string, unknown>
+
+/** The record's fields that hold a department and a person of it. */
+export interface PersonFields { departmentId: string, departmentName: string, userId: string, userName: string }
+
+type Input =
+  | { input: 'text' | 'area', field: string, placeholder?: string, max?: number }
+  /** One of a list; `nameField` keeps the shown name beside the id. */
+  | { input: 'choice', field: string, nameField?: string, options: readonly Option[] | (() => Promise<readonly Option[]>) }
+  /** A node of a tree. Its id and name are kept, or what `keep` makes of the way to it, top first. */
+  | { input: 'tree', field: string, nameField: string, nodes: () => Promise<TreeNode[]>, keep?: (path: readonly TreeNode[]) => { id: unknown, name: string } }
+  /** A few options that stand side by side; the screen decides which can be taken now. */
+  | { input: 'switch', field: string, options: readonly Option[] | ((record: FormRecord) => readonly (Option & { disabled?: boolean })[]) }
+  | { input: 'date' | 'minute', field: string, earliest?: () => Date | undefined, latest?: () => Date | undefined }
+  | { input: 'period', from: string, to: string }
+  /** A department, then a person of it. `label` names the department's line. */
+  | { input: 'person', fields: PersonFields, personLabel: string, missingUnit: string, withoutSelf?: boolean }
+  /** The record's field holds a list of pictures, also while the rest can only be read: files may follow a saved record. */
+  | { input: 'pictures', field: string, deleteTitle?: string }
+  | { input: 'show', field: string }
+
+export type Row = Input & { label: string, when?: (record: FormRecord) => boolean }
+
+/** A row's label as the title of what opens from it. */
+export const titleOf = (label: string) => label.replace(/[：:]$/, '')
+
+/** A field that must be filled, and what the user reads when it isn't. */
+export type Check = readonly [field: string, message: string, when?: (record: FormRecord) => boolean]
+
+export const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== 0 && !(Array.isArray(value) && !value.length)
+
+/** The messages of all checks that fail, in their own order. */
+export const missing = (record: FormRecord, checks: readonly Check[]): string[] =>
+  checks.filter(([field, , when]) => (when?.(record) ?? true) && !isFilled(record[field])).map(([, message]) => message)
+
+export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))
