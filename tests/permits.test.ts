@@ -99,7 +99,7 @@ test.each<[Fields, string[], Kind]>([
   [span('2026-03-01 08:00', '2026-03-02 08:00'), [confinedspace.spans[0]!.message], confinedspace],
   [{ ...span('2026-03-01 08:00', '2026-03-01 08:00'), ANALYZE_USER_ID: '' }, ['请选择分析人', '作业开始时间不能晚于或等于结束时间，请重新选择'], confinedspace],
 ])('an application with %j is refused for %j', (pd, faults, kind) => {
-  expect(applicationFaults(kind, { ...filled(kind), ...pd })).toEqual(faults)
+  expect(applicationFaults(kind, { ...filled(kind), ...pd }).map(({ message }) => message)).toEqual(faults)
 })
 
 const now = new Date('2026-03-01T10:00').getTime()

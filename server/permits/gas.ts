@@ -19,7 +19,7 @@ export function gasCalls(kind: Kind): Calls {
       const permit = namedPermit(kind, call)
       mustBe(call.user, permit.pd, 'ANALYZE_USER_ID')
       const [fault] = missing(call.fields, gas.checks(permit.gasNames))
-      if (fault) throw new Refusal(fault)
+      if (fault) throw new Refusal(fault.message)
       const fields = gas.rows(permit.gasNames).flatMap(row => ('field' in row ? [row.field] : []))
       permit.gasList.push({ ...pick(call.fields, fields), [id]: newId(), [idField(kind)]: permit.pd[idField(kind)]!, ANALYZE_USER: call.user.NAME })
       noteLatest(permit)

@@ -13,7 +13,7 @@ export function writeApplication(kind: Kind, permit: StoredPermit, { fields }: C
   const status = fields.APPLY_STATUS === '1' ? '1' : '0'
   const filled = { ...permit.pd, ...pick(fields, formFields(kind)) }
   const [fault] = status === '1' ? applicationFaults(kind, filled) : []
-  if (fault) throw new Refusal(fault)
+  if (fault) throw new Refusal(fault.message)
   // The chain starts anew, so nothing counts that was given within it: marks, approvals, and the signature of a guardian who
   // signs after the approvals. What was signed in the field before them still does.
   const within = (Object.keys(fieldRoles) as FieldWord[]).filter(word => typeof kind.signOffs[word].status === 'number').map(word => fieldRoles[word].role)

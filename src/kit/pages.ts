@@ -7,6 +7,14 @@ export type QueryValues = Record<string, string | number | boolean | null | unde
 type Answered = (answer: unknown) => void
 type BackKey = () => boolean | void
 
+/** Something that the user fills in. It compares what it holds with what stood there before he touched the page. */
+export interface Input {
+  touch: () => void
+  isChanged: () => boolean
+  /** What it holds now is on the server. */
+  settle: () => void
+}
+
 interface App {
   /** The page that the app starts with; its back key leaves the app. */
   entry: string
@@ -31,9 +39,17 @@ export class Page {
   /** The refresh mark: a page above has saved something. */
   initflag = false
   closed = false
+  /** Stands in the navigation bar. */
+  title = ''
   /** A save, signature or delete is on its way; the back key then asks first. */
   working = false
+  /** How to leave what is on its way to itself, where it comes to its end without the page. */
+  outlived?: () => void
   readonly backKeys: BackKey[] = []
+  /** What has been filled in here. Unless it is saved, the back key asks before it goes. */
+  readonly inputs = new Set<Input>()
+  /** Where the back key leads in the end. */
+  leave = () => this.back()
   private readonly closers = new Set<() => void>()
 
   constructor(readonly route: string, readonly query: Query, private readonly answered?: Answered) {}
@@ -85,7 +101,7 @@ export class Page {
 
   /** Hands something to the page that opened this one. */
   answer(answer: unknown) {
-    if (!this.closed) this.answered?.(answer)
+    this.answered?.(answer)
   }
 
   /** True once after a page above has saved something. */
@@ -185,13 +201,15 @@ export async function pressBack() {
   const page = stack.at(-1)
   if (!page || dialog.takeBackKey()) return
   if (page.working) {
-    const leave = await dialog.ask({ message: '正在处理，现在离开将看不到结果', confirm: '离开', cancel: '继续等待', page })
-    if (leave) page.back()
-    return
+    const message = page.outlived ? '正在提交，离开后会继续提交' : '正在处理，现在离开将看不到结果'
+    if (await dialog.ask({ message, confirm: '离开', cancel: '继续等待', page })) (page.outlived ?? page.leave)()
+  } else if ([...page.backKeys].reverse().some(act => act())) {
+    // A part of the page has used the key.
+  } else if (page.route === app.entry) {
+    app.quit()
+  } else if (![...page.inputs].some(input => input.isChanged()) || await dialog.ask({ message: '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })) {
+    page.leave()
   }
-  if ([...page.backKeys].reverse().some(act => act())) return
-  if (page.route === app.entry) app.quit()
-  else page.back()
 }
 
 const addressOf = (page: Page | undefined) => {

@@ -27,6 +27,10 @@ export interface CallOptions {
   refused?: string | ((reply: Envelope) => string | undefined)
   /** What the user reads for 2000 ms when the call can't be delivered, instead of a dialog; an empty text says nothing. */
   undelivered?: string
+  /** Whether the server has done what it was asked for, where its reply says so otherwise than by a `result` "success". */
+  done?: (reply: Envelope & Fields) => boolean
+  /** The call comes to its end though its page has closed. Its maker then has to tell the user what has come of it. */
+  outlives?: boolean
 }
 
 /** A call that didn't succeed. The user has been told; who catches it only has to tidy up. */
@@ -55,6 +59,11 @@ function textFields(fields: Fields, identity = true): [string, string][] {
   return [...sent].map(([name, value]) => [name, asText(value)])
 }
 
+/** The server writes null where it has nothing. Such a field is left out; in a list, the entry keeps its place. */
+function withoutNull(this: unknown, _name: string, value: unknown) {
+  return value === null && !Array.isArray(this) ? undefined : value
+}
+
 async function exchange(path: string, body: Call['body'], options: CallOptions): Promise<Envelope> {
   const query = new URLSearchParams(Object.entries(options.query ?? {}).map(([name, value]) => [name, asText(value)])).toString()
   const address = (options.base ?? basePath) + path.replace(/^\//, '') + (query && `?${query}`)
@@ -70,8 +79,8 @@ async function exchange(path: string, body: Call['body'], options: CallOptions):
   }
   if (!response.ok) throw new Undelivered(`服务器出错（${response.status}），请稍后再试`)
   try {
-    const reply: unknown = JSON.parse(text)
-    if (typeof reply === 'object' && reply) return Object.fromEntries(Object.entries(reply).filter(([, value]) => value !== null))
+    const reply: unknown = JSON.parse(text, withoutNull)
+    if (typeof reply === 'object' && reply) return reply
   } catch { /* told below */ }
   throw new Undelivered('服务器的回复无法识别，请稍后再试')
 }
@@ -81,35 +90,46 @@ function refusalText(reply: Envelope, refused: CallOptions['refused']) {
   return own ?? (reply.message || reply.msg || (reply.result === 'exception' ? '错误' : '系统错误'))
 }
 
+/** Tells the user why a call didn't succeed. */
+export function tell(failure: unknown, { refused, undelivered }: CallOptions = {}) {
+  if (failure instanceof Undelivered && undelivered === undefined) return void dialog.tell(failure.message)
+  if (!(failure instanceof NotDone)) return
+  const text = failure instanceof Refused ? refusalText(failure.reply, refused) : undelivered
+  // A silent call must not wipe away what another one has just told.
+  if (text) toast(text, 2000)
+}
+
+/** Some loads answer without a `result`. A gateway that turns a write away does so too. */
+const hasLoaded = ({ result }: Envelope) => result === undefined || result === 'success'
+const hasActed = ({ result }: Envelope) => result === 'success'
+
 async function call<R>(path: string, body: () => Call['body'] | Promise<Call['body']>, options: CallOptions, page?: Page): Promise<Reply<R>> {
   const done = options.loading ? loading(options.loading, { page, holds: page?.working }) : () => {}
   let reply: Envelope | undefined
   let failure: unknown
   try {
     reply = await exchange(path, await body(), options)
-    if (reply.result !== undefined && reply.result !== 'success') throw new Refused(reply)
+    if (!(options.done ?? hasLoaded)(reply as Envelope & Fields)) throw new Refused(reply)
   } catch (error) {
     failure = error
   } finally {
     done()
   }
   // A page that has closed gets no answer at all, so nothing it wanted to do next can happen.
-  if (page?.closed) return new Promise(() => {})
+  if (page?.closed && !options.outlives) return new Promise(() => {})
   if (!failure) return reply as Reply<R>
-  if (failure instanceof Undelivered && options.undelivered === undefined) void dialog.tell(failure.message)
-  else if (failure instanceof NotDone) {
-    const text = failure instanceof Refused ? refusalText(failure.reply, options.refused) : options.undelivered
-    // A silent call must not wipe away what another one has just told.
-    if (text) toast(text, 2000)
-  }
+  if (!page?.closed) tell(failure, options)
   throw failure
 }
 
-/** Posts a form. */
+/** Posts a form to ask the server for something. */
 export function post<R = unknown>(path: string, fields: Fields = {}, options: CallOptions = {}, page?: Page): Promise<Reply<R>> {
   const sent = textFields(fields, options.identity)
   return call<R>(path, () => (options.json ? JSON.stringify(Object.fromEntries(sent)) : new URLSearchParams(sent)), options, page)
 }
+
+/** Posts a form that changes something on the server: it has only when the reply says so. */
+export const write = <R = unknown>(path: string, fields?: Fields, options?: CallOptions, page?: Page) => post<R>(path, fields, { done: hasActed, ...options }, page)
 
 async function withFiles(fields: [string, string][], files: Record<string, LocalFile>): Promise<FormData> {
   const form = new FormData()
@@ -123,19 +143,21 @@ async function withFiles(fields: [string, string][], files: Record<string, Local
   return form
 }
 
-/** Posts a form together with files, each under its own part name. */
+/** Writes a form together with files, each under its own part name. */
 export function upload<R = unknown>(
   path: string, fields: Fields, files: Record<string, LocalFile>, options: CallOptions = {}, page?: Page,
 ): Promise<Reply<R>> {
-  return call<R>(path, () => withFiles(textFields(fields, options.identity), files), options, page)
+  return call<R>(path, () => withFiles(textFields(fields, options.identity), files), { done: hasActed, ...options }, page)
 }
 
-/** The calls of a page's components: once the page has closed, they answer no more. */
-export function useServer() {
+/** The calls of a page's components: once the page has closed they answer no more, unless they outlive it. */
+export function useServer(common?: CallOptions) {
   const page = usePage()
   return {
-    post: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => post<R>(path, fields, options, page),
+    post: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => post<R>(path, fields, { ...common, ...options }, page),
+    write: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => write<R>(path, fields, { ...common, ...options }, page),
     upload: <R = unknown>(path: string, fields: Fields, files: Record<string, LocalFile>, options?: CallOptions) =>
-      upload<R>(path, fields, files, options, page),
+      upload<R>(path, fields, files, { ...common, ...options }, page),
   }
 }
+export type Server = ReturnType<typeof useServer>

@@ -1,6 +1,6 @@
 // The applicant's form: what a new permit holds, what a level changes, and what must be right before it is submitted.
 import type { User } from '@/common/tool'
-import { type FormRecord, missing, textOf } from '@/components/forms/form'
+import { type Fault, type FormRecord, missing, textOf } from '@/components/forms/form'
 import { applicantField } from './chain'
 import type { Kind } from './kind'
 import { type Fields, timeOf } from './record'
@@ -50,18 +50,19 @@ export const withoutDroppedRoles = (kind: Kind, pd: Fields): Fields => ({
 
 const HOUR = 3_600_000
 
-function spanFault(kind: Kind, pd: Fields): string[] {
+function spanFault(kind: Kind, pd: Fields): Fault[] {
   const lasts = timeOf(pd.WORK_END_DATE) - timeOf(pd.WORK_START_DATE)
   if (Number.isNaN(lasts)) return []
-  if (lasts <= 0) return ['作业开始时间不能晚于或等于结束时间，请重新选择']
+  const field = 'WORK_END_DATE'
+  if (lasts <= 0) return [{ field, message: '作业开始时间不能晚于或等于结束时间，请重新选择' }]
   const level = levelOf(kind, pd)?.id ?? ''
   const broken = kind.spans.find(({ levels, hours, inclusive }) =>
     (levels?.includes(level) ?? true) && (inclusive ? lasts > hours * HOUR : lasts >= hours * HOUR))
-  return broken ? [broken.message] : []
+  return broken ? [{ field, message: broken.message }] : []
 }
 
 /** Everything that 提交 finds missing or wrong, in the order of the kind's checks. */
-export function applicationFaults(kind: Kind, pd: Fields): string[] {
+export function applicationFaults(kind: Kind, pd: Fields): Fault[] {
   const dropped = levelOf(kind, pd)?.without.map(prefix => `${prefix}_USER_ID`) ?? []
   return [...missing(pd, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd)]
 }

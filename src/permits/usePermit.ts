@@ -1,17 +1,17 @@
 // What the pages of one permit do alike: load it, test the gates before a write, and send.
 import { ref } from 'vue'
+import { useSaving } from '@/components/saving/useSaving'
 import { dialog, toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
-import { useServer } from '@/kit/request'
+import { NotDone, useServer } from '@/kit/request'
 import type { Attempt, Gate, Obstacle } from './gates'
 import type { Kind } from './kind'
 import { idField, type Permit, readPermit } from './record'
-import type { Write } from './writes'
 
 /** The permit that the page's query names. Until it has loaded whole, there is none to decide on. */
 export function usePermit(kind: Kind) {
   const { query } = usePage()
-  const { post } = useServer()
+  const { post } = useServer({ outlives: true })
   const id = idField(kind)
   const permit = ref<Permit>()
   const failed = ref(false)
@@ -28,32 +28,25 @@ export function usePermit(kind: Kind) {
     }
   }
 
-  /** Asks the server whether a permit is still this page's to change. One that isn't takes the place of what the page shows. */
-  async function isStill(due: (permit: Permit) => boolean): Promise<boolean> {
+  /**
+   * Looks what a write without an answer has done: it has arrived, or the permit still waits for it. A permit that has moved on
+   * otherwise takes the place of what the page shows.
+   */
+  async function find(waits: (now: Permit) => boolean, hasArrived: (now: Permit) => boolean): Promise<object | undefined> {
     const now = await ask()
-    if (now && !due(now)) permit.value = now
-    return Boolean(now && due(now))
+    if (now && hasArrived(now)) return {}
+    if (now && waits(now)) return undefined
+    permit.value = now ?? permit.value
+    toast(CHANGED, 2000)
+    throw new NotDone(CHANGED)
   }
-  return { permit, failed, load, isStill }
+  return { permit, failed, load, find }
 }
 
-/**
- * Sends a write. Only a success closes the page. A try that failed may have reached the server all the same, when just
- * its answer got lost: the next one first asks whether it is still due.
- */
-export function useSending(isStillDue = () => Promise.resolve(true)) {
-  const page = usePage()
-  const { post, upload } = useServer()
-  let tried = false
-  return async function send(write: () => Write) {
-    if (tried && !await isStillDue()) return toast('作业票已有变化，请查看', 2000)
-    tried = true
-    const { path, fields, files } = write()
-    await (files ? upload(path, fields, files, { loading: '请稍候' }) : post(path, fields, { loading: '请稍候' }))
-    toast('保存成功', 2000)
-    page.goback()
-  }
-}
+const CHANGED = '作业票已有变化，请查看'
+
+/** Every write to a permit ends alike. */
+export const useSending = () => useSaving({ text: '保存成功', ms: 2000, atOnce: true })
 
 /** Tells what stands in the way, to be read. */
 export const tell = async ({ as, text }: Obstacle) => {

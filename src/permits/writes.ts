@@ -1,17 +1,11 @@
 // What each write posts. A page sends the whole permit as it was loaded, followed by its own fields.
 import type { User } from '@/common/tool'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
+import type { Write } from '@/components/saving/useSaving'
 import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusAfter } from './chain'
 import type { Kind, Step } from './kind'
 import { type Fields, idField, measureTexts, type Permit } from './record'
-
-export interface Write {
-  path: string
-  fields: Record<string, unknown>
-  /** With files, the write is an upload. */
-  files?: Files
-}
 
 const actor = ({ USER_ID, NAME }: User) => ({ CREATOR: USER_ID, OPERATOR: USER_ID, ACTION_USER: NAME })
 

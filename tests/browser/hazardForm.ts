@@ -26,7 +26,6 @@ export async function fillReport(page: Page, description: string) {
   await page.getByLabel('隐患部位').fill('加氢反应单元')
   await choose(page, '隐患级别', '一般隐患')
   await choose(page, '隐患类型', '设备设施')
-  await choose(page, '整改责任部门', '澄湾精细化工')
-  await choose(page, '整改责任人', '沈博文')
+  await choose(page, '整改责任部门', '澄湾精细化工', '沈博文')
   await choose(page, '整改期限', '确定')
 }

@@ -106,6 +106,7 @@ test('a returned permit goes back into the chain, and a new guardian has not sig
   await page.getByAltText('监护人签名').waitFor()
   await page.getByRole('button', { name: /^监护人单位/ }).click()
   await page.getByRole('dialog').getByText('安全环保部', { exact: true }).click()
+  await page.getByRole('dialog', { name: '监护人' }).getByRole('button', { name: '取消' }).click()
   await page.getByAltText('监护人签名').waitFor({ state: 'hidden' })
   await page.getByRole('button', { name: '提交' }).click()
   await said(page, '请选择监护人')

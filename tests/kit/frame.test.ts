@@ -67,8 +67,9 @@ test('a tree keeps its levels, whatever the server calls the children', () => {
 
 test('checks name what is missing, in their own order', () => {
   const checks = [['A', '请输入A'], ['B', '请输入B', record => record.A === 'x'], ['C', '请选择C']] as const satisfies Parameters<typeof missing>[1]
-  expect(missing({ A: '0', C: [] }, checks)).toEqual(['请选择C'])
-  expect(missing({ A: 'x' }, checks)).toEqual(['请输入B', '请选择C'])
+  const messages = (record: object) => missing({ ...record }, checks).map(({ message }) => message)
+  expect(messages({ A: '0', C: [] })).toEqual(['请选择C'])
+  expect(messages({ A: 'x' })).toEqual(['请输入B', '请选择C'])
 })
 
 test('the pen is thin where the hand is fast, and never leaves its limits', () => {

@@ -1,7 +1,7 @@
 // The photos of a check item, as the server holds them.
 import { toast } from '@/kit/feedback'
 import { NotDone, useServer } from '@/kit/request'
-import { type AttachedFile, type Picture, storedPicture } from '../media/pictures'
+import { type AttachedFile, type Picture, storedPictures } from '../media/pictures'
 import { useWholeList } from '../lists/wholeList'
 
 export const ITEM_PHOTO = 14
@@ -15,7 +15,7 @@ export function useItemPhotos(recordItemId?: string) {
       throw new NotDone('no check item')
     }
     const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY: recordItemId, TYPE: ITEM_PHOTO }, { loading: '请稍候' })
-    return imgs.map(storedPicture)
+    return storedPictures(imgs, { TYPE: ITEM_PHOTO, FOREIGN_KEY: recordItemId })
   })
   void photos.getQuery()
   return photos

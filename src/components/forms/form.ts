@@ -8,22 +8,32 @@ export type FormRecord = Record<string, unknown>
 export interface PersonFields { departmentId: string, departmentName: string, userId: string, userName: string }
 
 type Input =
-  | { input: 'text' | 'area', field: string, placeholder?: string, max?: number }
+  /** `keys` names the keyboard; what is typed stays a text. */
+  | { input: 'text' | 'area', field: string, placeholder?: string, max?: number, keys?: 'digits' | 'decimal' }
   /** One of a list; `nameField` keeps the shown name beside the id. */
   | { input: 'choice', field: string, nameField?: string, options: readonly Option[] | (() => Promise<readonly Option[]>) }
   /** A node of a tree. Its id and name are kept, or what `keep` makes of the way to it, top first. */
   | { input: 'tree', field: string, nameField: string, nodes: () => Promise<TreeNode[]>, keep?: (path: readonly TreeNode[]) => { id: unknown, name: string } }
   /** A few options that stand side by side; the screen decides which can be taken now. */
   | { input: 'switch', field: string, options: readonly Option[] | ((record: FormRecord) => readonly (Option & { disabled?: boolean })[]) }
+  /** Something that is so or not: 1 or 0. */
+  | { input: 'tick', field: string }
   | { input: 'date' | 'minute', field: string, earliest?: () => Date | undefined, latest?: () => Date | undefined }
   | { input: 'period', from: string, to: string }
-  /** A department, then a person of it. `label` names the department's line. */
-  | { input: 'person', fields: PersonFields, personLabel: string, missingUnit: string, withoutSelf?: boolean }
+  /** A department, then a person of it. `label` names the department's line; `clears` offers to name nobody. */
+  | { input: 'person', fields: PersonFields, personLabel: string, missingUnit: string, withoutSelf?: boolean, clears?: boolean }
   /** The record's field holds a list of pictures, also while the rest can only be read: files may follow a saved record. */
-  | { input: 'pictures', field: string, deleteTitle?: string }
+  | { input: 'pictures', field: string, max?: number, deleteTitle?: string }
   | { input: 'show', field: string }
 
 export type Row = Input & { label: string, when?: (record: FormRecord) => boolean }
+
+/** The fields that a row writes. */
+export function fieldsOf(row: Row): string[] {
+  if (row.input === 'period') return [row.from, row.to]
+  if (row.input === 'person') return Object.values(row.fields)
+  return 'nameField' in row && row.nameField ? [row.field, row.nameField] : [row.field]
+}
 
 /** A row's label as the title of what opens from it. */
 export const titleOf = (label: string) => label.replace(/[：:]$/, '')
@@ -31,10 +41,13 @@ export const titleOf = (label: string) => label.replace(/[：:]$/, '')
 /** A field that must be filled, and what the user reads when it isn't. */
 export type Check = readonly [field: string, message: string, when?: (record: FormRecord) => boolean]
 
+/** Something that is missing or wrong in a form, and the field to which the form then leads. */
+export interface Fault { field: string, message: string }
+
 export const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== 0 && !(Array.isArray(value) && !value.length)
 
-/** The messages of all checks that fail, in their own order. */
-export const missing = (record: FormRecord, checks: readonly Check[]): string[] =>
-  checks.filter(([field, , when]) => (when?.(record) ?? true) && !isFilled(record[field])).map(([, message]) => message)
+/** All checks that fail, in their own order. */
+export const missing = (record: FormRecord, checks: readonly Check[]): Fault[] =>
+  checks.filter(([field, , when]) => (when?.(record) ?? true) && !isFilled(record[field])).map(([field, message]) => ({ field, message }))
 
 export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))

@@ -1,6 +1,6 @@
 // A hazard as the server answers it.
 import { store } from '@/common/tool'
-import { useServer } from '@/kit/request'
+import { type CallOptions, useServer } from '@/kit/request'
 import type { AttachedFile } from '../media/pictures'
 
 export const GENERAL = 'hiddenLevel0001'
@@ -56,13 +56,13 @@ interface Sent extends Omit<Hazard, 'pd' | 'types'> { pd: Record<string, unknown
 
 /** The server writes codes as numbers here and as text there. */
 const asTexts = (sent: Record<string, unknown>): HazardRecord =>
-  Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== null && typeof value !== 'object').map(([name, value]) => [name, String(value)]))
+  Object.fromEntries(Object.entries(sent).filter(([, value]) => typeof value !== 'object').map(([name, value]) => [name, String(value)]))
 
 const readTypes = (sent: unknown): string[] => (Array.isArray(sent) ? sent.map(String) : String(sent ?? '').split(',')).filter(Boolean)
 
 /** Asks the server for a hazard. */
-export function useHazardReader() {
-  const { post } = useServer()
+export function useHazardReader(options?: CallOptions) {
+  const { post } = useServer(options)
   return async function read(id: string): Promise<Hazard> {
     const { pd = {}, hs, hImgs = [], rImgs = [], cImgs = [], sImgs = [], pImgs = [], checkList = [] } =
       await post<Sent>('app/hidden/goEdit', { HIDDEN_ID: id }, { loading: '请稍候' })

@@ -1,11 +1,10 @@
 // What a hazard report asks for, and what differs between the three screens that write one. HazardForm draws them.
 import { dictionaries } from '@/common/tool'
-import type { Fields, useServer } from '@/kit/request'
+import type { Fields, Server } from '@/kit/request'
 import type { Check, FormRecord, Option, Row } from '../forms/form'
+import type { Ending } from '../saving/useSaving'
 import type { TreeNode } from '../trees/tree'
 import { GENERAL, type HazardRecord } from './hazard'
-
-type Post = ReturnType<typeof useServer>['post']
 
 /** What a reporter fills in. Pictures are kept apart. */
 export type Report = HazardRecord & {
@@ -29,12 +28,10 @@ export interface ReportKind {
   own: (report: Report) => Fields
   /** Whether a known hazard can be taken from the hazard library. */
   hasLibrary?: boolean
-  /** Looks for a report that was sent without an answer: all hazards that it can be. */
-  find?: (post: Post, sent: Fields) => Promise<HazardRecord[]>
+  /** Ids of the hazards on the server that can't be told from a report that was sent. */
+  alike: (server: Server, sent: Fields) => Promise<(string | undefined)[]>
+  ending: Ending
 }
-
-const HOUR = 3_600_000
-const isRecent = (time = '') => Math.abs(Date.now() - new Date(time.replaceAll('-', '/')).getTime()) < HOUR
 
 export const quickReport: ReportKind = {
   title: '隐患随手拍',
@@ -43,15 +40,17 @@ export const quickReport: ReportKind = {
   edit: 'app/hidden/appAdd',
   texts: [description, legalBasis, part],
   own: () => ({}),
-  async find(post, { HIDDENDESCR, HIDDENPART, CREATOR, HIDDENFINDDEPT }) {
+  ending: { atOnce: true },
+  async alike({ post }, { HIDDENDESCR, HIDDENPART, CREATOR, HIDDENFINDDEPT }) {
     const { varList = [] } = await post<{ varList: HazardRecord[] }>('app/hidden/list', {
       tm: Date.now(), STATE: '', DISPOSESTATE: '-1', showCount: 10, currentPage: 1, totalResult: 0, USERDEPT: HIDDENFINDDEPT, SELFUSERID: CREATOR, HIDDENDESCR,
     })
-    return varList.filter(row => row.HIDDENDESCR === HIDDENDESCR && row.HIDDENPART === HIDDENPART && row.CREATOR === CREATOR && isRecent(row.CREATTIME))
+    return varList.filter(row => row.HIDDENDESCR === HIDDENDESCR && row.HIDDENPART === HIDDENPART && row.CREATOR === CREATOR).map(({ HIDDEN_ID }) => HIDDEN_ID)
   },
 }
 
-const duringCheck = { add: 'app/hidden/add', edit: 'app/hidden/edit' }
+/** The page below shows that the hazard is there. */
+const duringCheck = { add: 'app/hidden/add', edit: 'app/hidden/edit', ending: { text: '', atOnce: true } }
 
 /** The hazard behind a failed check item. */
 export const itemReport: ReportKind = {
@@ -61,6 +60,8 @@ export const itemReport: ReportKind = {
   texts: [part, description, legalBasis],
   own: ({ CHECK_CONTENT, HIDDEN_CATEGORY }) => ({ STATE: '0', CHECK_CONTENT, CLEARIMG: '1', HIDDEN_CATEGORY }),
   hasLibrary: true,
+  // The server keeps one hazard for each item, however often it is added.
+  alike: () => Promise.resolve([]),
 }
 
 /** Another hazard met during a check. */
@@ -70,9 +71,9 @@ export const otherReport: ReportKind = {
   ...duringCheck,
   texts: [description, legalBasis, part],
   own: () => ({ STATE: '0' }),
-  async find(post, { LISTMANAGER_ID, HIDDENDESCR }) {
+  async alike({ post }, { LISTMANAGER_ID, HIDDENDESCR }) {
     const { hiddenList = [] } = await post<{ hiddenList: HazardRecord[] }>('app/hidden/getOtherHidden', { LISTMANAGER_ID })
-    return hiddenList.filter(row => row.HIDDENDESCR === HIDDENDESCR)
+    return hiddenList.filter(row => row.HIDDENDESCR === HIDDENDESCR).map(({ HIDDEN_ID }) => HIDDEN_ID)
   },
 }
 

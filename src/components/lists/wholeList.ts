@@ -8,17 +8,15 @@ export function useWholeList<T>(load: (search: string) => Promise<T[]>): PagedLi
     rows: [], search: '', state: 'asking', isEnd: true,
     async getQuery() {
       const mine = run += 1
-      list.state = 'asking'
+      if (!list.rows.length) list.state = 'asking'
       try {
         const rows = await load(list.search)
         if (mine !== run) return
         list.rows = rows as typeof list.rows
         list.state = 'shown'
       } catch (error) {
-        if (mine === run) {
-          list.rows = []
-          list.state = 'failed'
-        }
+        // What was there stays; why nothing new has come has been told.
+        if (mine === run && !list.rows.length) list.state = 'failed'
         throw error
       }
     },

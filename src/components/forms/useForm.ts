@@ -1,0 +1,16 @@
+// A form from its checks to the record on the server.
+import { type Ending, useSaving } from '../saving/useSaving'
+import { useFaults } from './faults'
+import { type Check, type FormRecord, missing } from './form'
+
+export function useForm(ending?: Ending) {
+  const saving = useSaving(ending)
+  const passes = useFaults()
+  return {
+    ...saving,
+    /** Runs the checks and then the submission; only when all of it has arrived does the page close. */
+    async submit(record: FormRecord, checks: readonly Check[], work: () => Promise<unknown>) {
+      if (passes(missing(record, checks)[0])) await saving.submit(work)
+    },
+  }
+}

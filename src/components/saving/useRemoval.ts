@@ -1,0 +1,17 @@
+// Deletes something on the server. After a try without an answer the next one first looks whether it is gone already.
+import { useServer } from '@/kit/request'
+import type { Write } from './useSaving'
+
+export function useRemoval() {
+  const { write } = useServer()
+  const tried = new Set<string>()
+
+  /** Resolves once it is gone. */
+  return async function remove(id: string, { path, fields, options }: Write, isThere: () => Promise<boolean>): Promise<void> {
+    if (!tried.has(id) || await isThere()) {
+      tried.add(id)
+      await write(path, fields, { loading: '处理中', ...options })
+    }
+    tried.delete(id)
+  }
+}

@@ -1,0 +1,208 @@
+// Saves what a page has gathered: a record once, then its files one by one, then back to a page that shows it anew.
+// Another try goes on where the last one stopped, and first looks on the server for what that one has left. What has been
+// submitted comes to its end though the user leaves the page meanwhile.
+import { ref } from 'vue'
+import { dialog, loading, toast } from '@/kit/feedback'
+import { onBackKey, usePage } from '@/kit/pages'
+import { type CallOptions, type Fields, type LocalFile, NotDone, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
+import type { AttachedFile, Following, Picture } from '../media/pictures'
+
+export interface Write {
+  path: string
+  fields: Fields
+  /** With files, the write is an upload. */
+  files?: Record<string, LocalFile>
+  options?: CallOptions
+}
+
+/** How a page ends that has saved everything. */
+export interface Ending {
+  /** Pages to go back. */
+  backSteps?: number
+  /** What the user reads, if anything, and for how long. */
+  text?: string
+  ms?: number
+  tick?: boolean
+  /** The page below shows the text; otherwise it follows after that time. */
+  atOnce?: boolean
+}
+
+export function useSaving({ backSteps = 1, text = '提交成功', ms = 1500, tick = false, atOnce = false }: Ending = {}) {
+  const page = usePage()
+  const server = useServer({ outlives: true })
+  /** The record is written; only files can still be missing. */
+  const isSaved = ref(false)
+  let saved: unknown
+  /** What the last try has sent, and what the server is known to hold. */
+  let sent: string | undefined
+  let held: string | undefined
+  /** Ids that the server held before the first try. */
+  let before: Set<unknown> | undefined
+  /** Files that went to the server and were not refused. */
+  const gone = new Map<Picture, Following>()
+  let unsent = 0
+  let hasEnded = false
+
+  onBackKey(() => {
+    // Who doesn't wait until the success has been shown arrives no differently.
+    if (hasEnded) page.goback(backSteps)
+    else if (unsent) void leave()
+    return hasEnded || unsent > 0
+  })
+  async function leave() {
+    if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
+  }
+
+  /** On a page that has closed there is no button to try again with: a question stands in its place. */
+  async function insist<T>(step: () => Promise<T>, lack: () => string): Promise<T> {
+    for (;;) {
+      try {
+        return await step()
+      } catch (error) {
+        if (!page.closed || !(error instanceof NotDone)) throw error
+        const reason = error instanceof Refused ? error.reply.message ?? '' : error.message
+        if (!await dialog.ask({ title: page.title, message: `${lack()}\n${reason}`.trim(), confirm: '重新提交', cancel: '放弃' })) throw error
+      }
+    }
+  }
+
+  function send<R>({ path, fields, files, options }: Write): Promise<Reply<R>> {
+    const shown = { loading: '请稍候', ...options }
+    return files ? server.upload<R>(path, fields, files, shown) : server.write<R>(path, fields, shown)
+  }
+
+  /** Writes the record, unless that has been done; from the second try on, `find` looks whether it has. */
+  async function once<T>({ fields }: Write, write: () => Promise<T>, find: () => Promise<T | undefined>, prepare?: () => Promise<void>): Promise<T> {
+    if (isSaved.value) return saved as T
+    const own = JSON.stringify(fields)
+    saved = await insist(async () => {
+      if (sent === undefined) await prepare?.()
+      const found = sent === undefined ? undefined : await find()
+      if (found !== undefined) {
+        held = sent
+        return found
+      }
+      sent = own
+      const written = await write()
+      held = own
+      return written
+    }, () => '没有提交成功')
+    isSaved.value = true
+    page.inputs.forEach(input => input.settle())
+    return saved as T
+  }
+
+  /** A file without an answer has arrived if the record holds more files of its kind than the others account for. */
+  async function hasArrived({ picture, TYPE, FOREIGN_KEY }: Following, files: readonly Following[]) {
+    const others = [...files.filter(file => file.picture.id), ...gone.values()]
+      .filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && other.picture !== picture)
+    const { imgs = [] } = await server.post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, { refused: '', undelivered: '' })
+    return imgs.length > others.length
+  }
+
+  async function sendFile(file: Following, files: readonly Following[]) {
+    const { picture, TYPE, FOREIGN_KEY } = file
+    if (!gone.has(picture) || !await hasArrived(file, files)) {
+      gone.set(picture, file)
+      await server.upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, { refused: '', undelivered: '' }).catch(error => {
+        if (error instanceof Refused) gone.delete(picture)
+        throw error
+      })
+    }
+    picture.sent = true
+    unsent -= 1
+  }
+
+  const missingFiles = () => `${isSaved.value ? '内容已保存，' : ''}还有 ${unsent} 个文件没有上传`
+
+  async function end() {
+    hasEnded = true
+    page.working = false
+    if (text) toast(page.closed ? `${page.title}：${text}` : text, ms, { success: tick })
+    if (page.closed) return
+    if (atOnce) return page.goback(backSteps)
+    // The button that saved stays held until the page has gone.
+    await new Promise<void>(resolve => page.after(ms, () => resolve(page.goback(backSteps))))
+  }
+
+  return {
+    isSaved,
+
+    /** Changes a record. `taken` reads from the server whether an earlier try has done so, and gives what its answer would have held. */
+    async change<R = unknown>(write: Write, taken: (server: Server) => Promise<Reply<R> | undefined>): Promise<Reply<R>> {
+      const reply = await once(write, () => send<R>(write), () => taken(server))
+      if (held !== JSON.stringify(write.fields)) {
+        held = JSON.stringify(write.fields)
+        await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
+      }
+      return reply
+    },
+
+    /** Writes a record that stands on the server already, as often as it changes: the last one counts. */
+    async put(write: Write) {
+      const fields = JSON.stringify(write.fields)
+      if (held !== fields) await insist(() => send(write), () => '没有提交成功')
+      held = fields
+      isSaved.value = true
+      page.inputs.forEach(input => input.settle())
+    },
+
+    /**
+     * Adds a record and gives its id. `alike` lists those records on the server that can't be told from the one that was sent: only
+     * one that wasn't there before the first try is what an earlier try has left. `mend` writes what the user has changed since.
+     */
+    async add(write: Write, alike: (server: Server, sent: Fields) => Promise<readonly (string | undefined)[]>, { idOf, mend }: {
+      /** The new id in the answer, where files or a later write need it. */
+      idOf?: (reply: Reply<{ pd: Fields }>) => unknown
+      mend?: (id: string) => Write
+    } = {}): Promise<string> {
+      const find = async () => (await alike(server, JSON.parse(sent!) as Fields)).find(id => id && !before?.has(id))
+      const id = await once<string>(write, async () => {
+        const reply = await send<{ pd: Fields }>(write)
+        const id = idOf ? idOf(reply) || await find() : ''
+        if (id === undefined) {
+          const failure = new Undelivered('服务器没有确认收到，请稍后再试')
+          if (!page.closed) tell(failure)
+          throw failure
+        }
+        return String(id)
+      }, find, async () => { before = new Set(await alike(server, write.fields)) })
+      if (held !== JSON.stringify(write.fields)) {
+        if (mend) await insist(() => send(mend(id)), () => '修改的内容没有保存')
+        else await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
+        held = JSON.stringify(write.fields)
+      }
+      return id
+    },
+
+    /** Sends those of a record's files that the server doesn't hold yet. */
+    async sendFiles(files: readonly Following[]) {
+      const open = files.filter(({ picture }) => !picture.id && !picture.sent)
+      unsent = open.length
+      if (!unsent) return
+      const done = loading('上传中', { page, holds: true })
+      try {
+        for (const file of open) await insist(() => sendFile(file, files), missingFiles)
+      } catch (error) {
+        const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
+        if (!page.closed) void dialog.tell(`${reason}\n${missingFiles()}。再次提交会继续上传。`)
+        throw error
+      } finally {
+        done()
+      }
+    },
+
+    /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
+    async submit(work: () => Promise<unknown>) {
+      page.outlived = () => page.goback(backSteps)
+      try {
+        await work()
+      } finally {
+        page.outlived = undefined
+      }
+      await end()
+    },
+  }
+}
+/** What a form hands to its own `save`; it submits by itself. */
+export type Saving = Omit<ReturnType<typeof useSaving>, 'submit'>
