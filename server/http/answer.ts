@@ -52,13 +52,14 @@ async function readBody(request: IncomingMessage): Promise<Pick<Call, 'fields' |
   return { fields, files }
 }
 
-function run(path: string, call: Omit<Call, 'user'>): object {
+function run(path: string, call: Omit<Call, 'user'>): object | null {
   const act = calls[path]
   if (!act) return { result: 'error', message: `演示服务器没有 ${path}` }
   const user = personOf(call.fields.CORPINFO_ID, call.fields.USER_ID)
   if (!user && !openCalls.has(path)) return { result: 'error', message: '登录信息无效，请重新登录' }
   try {
-    return { result: 'success', ...act({ ...call, user } as Call) }
+    const reply = act({ ...call, user } as Call)
+    return reply === null ? null : { result: 'success', ...reply }
   } catch (error) {
     if (error instanceof Refusal) return { result: error.result, message: error.message }
     console.error(path, error)
@@ -89,5 +90,5 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
   if (fault === 'drop') return breakLine(response)
   const reply = fault === 'refuse' ? { result: 'error', message: '服务器拒绝了这次操作' } : run(path, { ...body, query: Object.fromEntries(url.searchParams) })
   if (fault === 'lose') return breakLine(response)
-  send(response, 200, 'application/json; charset=utf-8', JSON.stringify(reply))
+  send(response, 200, 'application/json; charset=utf-8', reply === null ? '' : JSON.stringify(reply))
 }

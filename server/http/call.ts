@@ -12,8 +12,8 @@ export interface Call {
   user: Person
 }
 
-/** Answers a call with the reply's own keys; `result` "success" is added. */
-export type Calls = Record<string, (call: Call) => object | void>
+/** Answers a call with the reply's own keys; `result` "success" is added. Null answers with an empty body. */
+export type Calls = Record<string, (call: Call) => object | null | void>
 
 /** Refuses a call: the reply's `result` is not "success", and its `message` says why. */
 export class Refusal extends Error {

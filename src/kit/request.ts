@@ -29,6 +29,8 @@ export interface CallOptions {
   undelivered?: string
   /** Whether the server has done what it was asked for, where its reply says so otherwise than by a `result` "success". */
   done?: (reply: Envelope & Fields) => boolean
+  /** An empty answer is one too, without any field. */
+  mayBeEmpty?: boolean
   /** The call comes to its end though its page has closed. Its maker then has to tell the user what has come of it. */
   outlives?: boolean
 }
@@ -78,6 +80,7 @@ async function exchange(path: string, body: Call['body'], options: CallOptions):
     throw new Undelivered(late ? '服务器没有回应，请稍后再试' : '网络连接失败，请检查网络后重试')
   }
   if (!response.ok) throw new Undelivered(`服务器出错（${response.status}），请稍后再试`)
+  if (options.mayBeEmpty && !text.trim()) return {}
   try {
     const reply: unknown = JSON.parse(text, withoutNull)
     if (typeof reply === 'object' && reply) return reply

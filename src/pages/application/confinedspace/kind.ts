@@ -19,7 +19,7 @@ export default defineKind({
     { label: '编号：', field: 'CHECK_NO', input: 'show', when: ({ CHECK_NO }) => Boolean(CHECK_NO) },
     {
       label: '受限空间名称', field: 'LIMITSPACE_ID', nameField: 'LIMITSPACE_NAME', input: 'choice',
-      options: () => import('./pieces/spaces').then(({ spaces }) => spaces()),
+      options: () => import('@/components/selectors/enterprise').then(({ spaces }) => spaces()),
     },
     { label: '受限空间内原有介质名称：', field: 'MEDIUM_NAME', input: 'text' },
     { label: '作业内容：', field: 'WORK_CONTENT', input: 'area', max: 255, placeholder: '请输入作业内容' },
