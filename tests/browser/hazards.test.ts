@@ -109,3 +109,63 @@ test('a long list goes on to its last hazard, and a filter starts it again', asy
   await row(page, '限速标志被树枝遮挡').waitFor({ state: 'detached' })
   await row(page, '氢气瓶未固定').waitFor()
 })
+
+test('a gateway that turns the report away is no success; the form leads to what is missing', async ({ phone }) => {
+  const page = await phone.open(list('hidden-danger-add'), { as: 4 })
+  await add(page, '隐患照片', photos(1))
+  await page.getByLabel('隐患描述').fill('护栏松动')
+  await page.getByRole('button', { name: '提交' }).tap()
+  const message = (await page.getByRole('alert').filter({ hasText: '请填隐患部位' }).boundingBox())!
+  const lacking = page.locator('.lacking')
+  await expect.poll(async () => { const { y, height } = (await lacking.boundingBox())!; return y > 0 && y + height < message.y }).toBe(true)
+  await page.getByLabel('隐患部位').fill('二层平台')
+  await lacking.waitFor({ state: 'detached' })
+
+  await page.waitForTimeout(2000)
+  await fillReport(page, '护栏松动')
+  await page.route('**/app/hidden/appAdd', route => route.fulfill({ json: { code: 401, msg: '登录已过期' } }))
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('登录已过期').waitFor()
+  expect(await page.getByLabel('隐患描述').inputValue()).toBe('护栏松动')
+})
+
+test('who leaves while his report is on its way loses neither the report nor its photo', async ({ phone, server }) => {
+  const page = await phone.open(list('hidden-danger-add'), { as: 5 })
+  await fillReport(page, '卸车鹤管接地夹脱落')
+  await page.route('**/app/hidden/appAdd', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1500))
+    await route.continue()
+  })
+  await phone.fault('app/imgfiles/add', 'refuse')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.waitForRequest('**/app/hidden/appAdd')
+  await page.goBack()
+  await page.getByRole('button', { name: '离开' }).tap()
+  await page.getByText('我的工作').waitFor()
+  await page.getByRole('alertdialog', { name: '隐患随手拍' }).getByText('还有 1 个文件没有上传').waitFor()
+  await page.getByRole('button', { name: '重新提交' }).tap()
+  await page.getByText('隐患随手拍：提交成功').waitFor()
+
+  const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '卸车鹤管' }, account(5))
+  expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(5))).hImgs).toHaveLength(1)
+})
+
+test('a list that has been read to its end rests, and shows what others have reported meanwhile', async ({ phone }) => {
+  const hazards = Array.from({ length: 10 }, (_, place) => ({ HIDDEN_ID: `${place}`, HIDDENDESCR: `隐患${place}` }))
+  let requests = 0
+  const page = await phone.open('', { as: 1 })
+  await page.route('**/app/hidden/list', route => {
+    requests += 1
+    const varList = new URLSearchParams(route.request().postData()!).get('currentPage') === '1' ? [...hazards] : []
+    // Each new one comes in at the top, where the later pages don't look.
+    if (requests === 1) hazards.unshift({ HIDDEN_ID: 'new', HIDDENDESCR: '新报的' })
+    return route.fulfill({ json: { result: 'success', page: { totalResult: 12 }, varList } })
+  })
+  await page.getByText('我的工作').waitFor()
+  await page.evaluate(route => { location.hash = route }, list('hidden-danger-record'))
+  await row(page, '隐患0').waitFor()
+  await row(page, '隐患9').scrollIntoViewIfNeeded()
+  await row(page, '新报的').waitFor()
+  await page.waitForTimeout(1000)
+  expect(requests).toBeLessThan(8)
+})
