@@ -1,13 +1,16 @@
 // A permit's whole road on the demo server, each step by the person who is named for it.
 import { expect, test } from 'vitest'
-import confinedspace from '@/pages/application/confinedspace/kind'
-import hotwork from '@/pages/application/hotwork/kind'
+import { formFields } from '@/permits/application'
 import { chain } from '@/permits/chain'
 import type { Kind } from '@/permits/kind'
 import { hubLists } from '@/permits/lists'
 import { type Fields, idField } from '@/permits/record'
+import { fieldRoles } from '@/permits/writes'
 import { calls } from '../server/calls'
+import { kindIn, kinds } from '../server/permits/store'
 import { account } from './server/demo'
+
+const [hotwork, confinedspace] = ['hotwork', 'confinedspace'].map(kindIn) as [Kind, Kind]
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads whatever the server answers
 type Reply = Record<string, any>
@@ -16,44 +19,46 @@ const picture = { name: 'signature.jpg', type: 'image/jpeg', content: new Uint8A
 /** Calls as one of the sample accounts, with a number of signatures. */
 const as = (number: number, path: string, fields: Fields, signatures = 0): Reply =>
   calls[`app/${path}`]!({
-    fields, query: {}, user: account(number), files: Object.fromEntries(Array.from({ length: signatures }, (_, place) => [`file${place}`, picture])),
+    fields, query: {}, user: account(number), files: Object.fromEntries(Array.from({ length: signatures }, (_, place) => [place ? `file${place}` : 'FFILE', picture])),
   }) ?? {}
 
 const text = (date: Date) => new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 16).replace('T', ' ')
 const minutesFromNow = (minutes: number) => text(new Date(Date.now() + minutes * 60_000))
 
-const holders = { ANALYZE: 8, CONFIRM: 3, LEADER: 4, AUDIT: 5, APPROVE: 6, MONITOR: 7, GUARDIAN: 9, CONFESS: 10, ACCEPT_CONFESS: 2, ACCEPT: 11 } as const
-const holderOf = (role: string) => holders[role as keyof typeof holders]
+const holders: Record<string, number> = {
+  ANALYZE: 8, CONFIRM: 3, CONSTRUCTION: 3, LEADER: 4, PRODUCTION: 5, AUDIT: 5, APPROVE: 6, SAFETY: 6, MONITOR: 7, GUARDIAN: 9, CONFESS: 10, ACCEPT_CONFESS: 2, ACCEPT: 11, OVERHAUL: 1,
+}
+const holderOf = (role: string) => holders[role]!
 const APPLICANT = 14
 
 /** Submits a permit that names a different person for every role. */
 function submitted(kind: Kind, more: Fields = {}) {
   const pd: Fields = {
-    ...Object.fromEntries(kind.checks.map(([field]) => [field, 'x'])),
+    ...Object.fromEntries(formFields(kind).map(field => [field, 'x'])),
+    ...(kind.parts && { [kind.parts.list]: JSON.stringify([Object.fromEntries(kind.parts.columns.map(([, field]) => [field, 'x']))]) }),
     ...Object.fromEntries(Object.keys(kind.roles).map(role => [`${role}_USER_ID`, account(holderOf(role)).USER_ID])),
-    WORK_START_DATE: minutesFromNow(-5), WORK_END_DATE: minutesFromNow(60), APPLY_STATUS: '1', ...more,
+    WORK_START_DATE: minutesFromNow(-5), WORK_END_DATE: minutesFromNow(60), BOARD_INSTALL_TIME: minutesFromNow(-5), APPLY_STATUS: '1', ...more,
   }
-  as(APPLICANT, `${kind.server}/add`, pd)
+  as(APPLICANT, `${kind.server}/add`, pd, 1)
   const [row] = as(APPLICANT, `${kind.server}/list`, { CREATOR: account(APPLICANT).USER_ID }).varList as Fields[]
   const id = { [idField(kind)]: row![idField(kind)]! }
   return { id, load: () => as(APPLICANT, `${kind.server}/goEdit`, id), status: () => as(APPLICANT, `${kind.server}/goEdit`, id).pd.APPLY_STATUS }
 }
 
 function analyse(kind: Kind, id: Fields, minutes: number) {
-  as(8, `${kind.server}/gas/save`, { ...id, ANALYZE_TIME: minutesFromNow(minutes), ANALYZE_PLACE: 'x', ANALYZE_RESULT: 'x', OXYGEN_CONTENT: '20%' })
+  if (kind.gas) as(8, `${kind.server}/gas/save`, { ...id, ANALYZE_TIME: minutesFromNow(minutes), ANALYZE_PLACE: 'x', ANALYZE_RESULT: 'x', OXYGEN_CONTENT: '20%' })
 }
 
-const marked = (measuresList: Fields[]) => JSON.stringify(measuresList.map(row => ({ ...row, STATUS: '-1' })))
+const marked = (measuresList: Fields[]) => JSON.stringify(measuresList.map(row => ({ ...row, STATUS: '-1', ANSWER: 'B' })))
 
-test.each([['特级', hotwork], ['', confinedspace]])('a permit passes every step, and only by its person (%s)', (WORK_LEVEL, kind) => {
-  const { id, load, status } = submitted(kind, { WORK_LEVEL })
+test.each(kinds.map(kind => [kind.folder, kind] as const))('a permit passes every step, and only by its person: %s', (_folder, kind) => {
+  const { id, load, status } = submitted(kind, kind.levels ? { [kind.levels.field]: kind.levels.list.find(({ without }) => !without.length)!.id } : {})
   analyse(kind, id, -1)
-  for (const [role, save] of [['GUARDIAN', 'editGuardian'], ['CONFESS', 'editConfess'], ['ACCEPT_CONFESS', 'editAcceptconfess']] as const) {
-    as(holderOf(role), `${kind.server}/${save}`, { ...id, SIGNER_TIME: 't' }, 1)
-  }
+  for (const { role, save } of kind.fieldSignatures ? Object.values(fieldRoles) : []) as(holderOf(role), `${kind.server}/${save}`, { ...id, SIGNER_TIME: 't' }, 1)
   for (const step of chain(kind)) {
     const call = `${kind.server}/${step.archives ? 'editAcceptStatus' : 'editStatus'}`
-    const fields = { ...id, STATUS: String(step.pass), measuresList: marked(load().measuresList), CONTENT: step.word, CREATOR: 'somebody', OTHER_PROTECTIVE_MEASURES: step.word }
+    const rows = kind.checklist?.template ? as(holderOf(step.role), `${kind.server}/goAdd`, {}).measuresList : load().measuresList
+    const fields = { ...id, STATUS: String(step.pass), measuresList: marked(rows as Fields[]), CONTENT: step.word, CREATOR: 'somebody', OTHER_PROTECTIVE_MEASURES: step.word }
     expect(status()).toBe(String(step.queue))
     expect(() => as(APPLICANT, call, fields, 1)).toThrow('您不是这一步的办理人')
     as(holderOf(step.role), call, fields, 1)
@@ -96,7 +101,7 @@ test('a void permit takes no decision and no signature', () => {
   expect(() => as(9, 'hotwork/editGuardian', { ...id }, 1)).toThrow('已作废')
 })
 
-test.each([[hotwork], [confinedspace]])('the main account finds something in every queue (%#)', kind => {
+test.each(kinds.map(kind => [kind.folder, kind] as const))('the main account finds something in every queue: %s', (_folder, kind) => {
   const { count } = as(1, `${kind.server}/countCheck`, {})
   expect(Object.entries(count).filter(([, waiting]) => !waiting)).toEqual([])
   for (const { path, whose, filter } of hubLists(kind)) {

@@ -1,18 +1,18 @@
 // The rules of the permits, without a screen: each table reads one rule for both kinds.
 import { describe, expect, test } from 'vitest'
 import type { User } from '@/common/tool'
-import confinedspace from '@/pages/application/confinedspace/kind'
-import hotwork from '@/pages/application/hotwork/kind'
 import { applicationFaults } from '@/permits/application'
 import { flow, statusAfter, stepAt } from '@/permits/chain'
 import { firstObstacle } from '@/permits/gates'
 import type { Kind } from '@/permits/kind'
-import type { Fields, Permit } from '@/permits/record'
+import { type Fields, type Permit, permitOf as permit } from '@/permits/record'
 import { applicationWrite, decisionWrite, signOffWrite } from '@/permits/writes'
+import { kindIn } from '../server/permits/store'
+
+const [hotwork, confinedspace] = ['hotwork', 'confinedspace'].map(kindIn) as [Kind, Kind]
 
 const user: User = { USER_ID: 'me', NAME: '王建平', CORPINFO_ID: 'corp', DEPARTMENT_ID: 'd', DEPARTMENT_NAME: '合成车间', USERNAME: '138' }
 const actor = { CREATOR: 'me', OPERATOR: 'me', ACTION_USER: '王建平' }
-const permit = (pd: Fields, more: Partial<Permit> = {}): Permit => ({ pd, measuresList: [], imgList: [], imgList1: [], gasList: [], ...more })
 const at = (kind: Kind, queue: number) => stepAt(kind, queue)!
 
 test.each<[number, Fields, number, Kind]>([
@@ -79,10 +79,10 @@ describe('what a write posts', () => {
     const signed = signOffWrite(hotwork, 'acceptconfess', permit({ HOTWORK_ID: 'h', APPLY_STATUS: '1' }), [first, second], user)
     expect(signed).toMatchObject({ path: 'app/hotwork/editAcceptconfess', fields: { APPLY_STATUS: '1', SIGNTIME: `${first.time},${second.time}` }, files: { file1: second } })
     expect(signed.fields).not.toHaveProperty('STATUS')
-    expect(applicationWrite(hotwork, { WORK_PLACE: '罐区' }, '0', user)).toEqual({
+    expect(applicationWrite(hotwork, permit({ WORK_PLACE: '罐区' }), '0', [], user)).toEqual({
       path: 'app/hotwork/add', fields: { WORK_PLACE: '罐区', ...actor, OTHER_PROTECTIVE_MEASURES: '', APPLY_STATUS: '0' },
     })
-    expect(applicationWrite(hotwork, { HOTWORK_ID: 'h' }, '1', user)).toMatchObject({ path: 'app/hotwork/edit', fields: { APPLY_STATUS: '1' } })
+    expect(applicationWrite(hotwork, permit({ HOTWORK_ID: 'h' }), '1', [], user)).toMatchObject({ path: 'app/hotwork/edit', fields: { APPLY_STATUS: '1' } })
   })
 })
 
@@ -91,15 +91,15 @@ const span = (WORK_START_DATE: string, WORK_END_DATE: string) => ({ WORK_START_D
 
 test.each<[Fields, string[], Kind]>([
   [{ WORK_LEVEL: '特级', ...span('2026-03-01 08:00', '2026-03-01 16:00') }, [], hotwork],
-  [{ WORK_LEVEL: '一级', ...span('2026-03-01 08:00', '2026-03-01 16:01'), APPROVE_USER_ID: '' }, [hotwork.spans[0]!.message], hotwork],
+  [{ WORK_LEVEL: '一级', ...span('2026-03-01 08:00', '2026-03-01 16:01'), APPROVE_USER_ID: '' }, [hotwork.spans![0]!.message], hotwork],
   [{ WORK_LEVEL: '二级', ...span('2026-03-01 08:00', '2026-03-04 08:00'), APPROVE_USER_ID: '', AUDIT_USER_ID: '' }, [], hotwork],
-  [{ WORK_LEVEL: '二级', ...span('2026-03-01 08:00', '2026-03-04 08:01') }, [hotwork.spans[1]!.message], hotwork],
+  [{ WORK_LEVEL: '二级', ...span('2026-03-01 08:00', '2026-03-04 08:01') }, [hotwork.spans![1]!.message], hotwork],
   [{ WORK_LEVEL: '', ...span('', ''), APPROVE_USER_ID: '' }, ['请选择动火级别', '请选择工作开始时间', '请选择工作结束时间', '请选择动火审批人'], hotwork],
   [span('2026-03-01 08:00', '2026-03-02 07:59'), [], confinedspace],
-  [span('2026-03-01 08:00', '2026-03-02 08:00'), [confinedspace.spans[0]!.message], confinedspace],
+  [span('2026-03-01 08:00', '2026-03-02 08:00'), [confinedspace.spans![0]!.message], confinedspace],
   [{ ...span('2026-03-01 08:00', '2026-03-01 08:00'), ANALYZE_USER_ID: '' }, ['请选择分析人', '作业开始时间不能晚于或等于结束时间，请重新选择'], confinedspace],
 ])('an application with %j is refused for %j', (pd, faults, kind) => {
-  expect(applicationFaults(kind, { ...filled(kind), ...pd }).map(({ message }) => message)).toEqual(faults)
+  expect(applicationFaults(kind, permit({ ...filled(kind), ...pd })).map(({ message }) => message)).toEqual(faults)
 })
 
 const now = new Date('2026-03-01T10:00').getTime()

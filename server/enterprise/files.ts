@@ -15,4 +15,6 @@ export function keepFile(file: StoredFile): string {
   return path
 }
 
+export const dropFile = (path: string) => void files.delete(path)
+
 export const storedFile = (path: string) => files.get(path)

@@ -1,6 +1,7 @@
 // The calls behind the app's frame: menu, badges, home screen, user, departments and the shared selectors.
 import { version } from '../../package.json'
 import { projectCode } from '../../src/common/settings'
+import { permitKinds } from '../../src/components/session/permitKinds'
 import { type Calls, Refusal } from '../http/call'
 import { hasUnsignedCommitment, hazardCounts, inspectionFigures, latestHazards, openSurvey } from './counts'
 import { libraryEntries, namedLists, wordLists, wordTree } from '../enterprise/dictionaries'
@@ -10,10 +11,7 @@ import { notices } from './notices'
 import portrait from '../samples/portrait.svg?raw'
 import { barred, signin } from './signin'
 
-const permitMenus = [
-  '动火作业管理', '受限空间作业管理', '高处作业管理', '吊装作业管理', '临时用电作业管理', '动土作业管理', '盲板抽堵作业管理', '断路作业管理',
-]
-const everyMenu = ['安全承诺', ...permitMenus, '在线学习与考试', '设备设施管理']
+const everyMenu = ['安全承诺', ...permitKinds.map(({ entry }) => entry), '在线学习与考试', '设备设施管理']
 /** Whoever isn't named here may open everything. */
 const menusOf: Record<string, string[]> = {
   郑晓雯: ['动火作业管理', '受限空间作业管理', '临时用电作业管理', '在线学习与考试'],

@@ -7,7 +7,8 @@ import { fieldRoles, type FieldWord } from '../../src/permits/writes'
 import { type Calls, newId, now, Refusal } from '../http/call'
 import { gasCalls } from './gas'
 import { countCheck, list } from './lists'
-import { measures, nextNumber } from './samples'
+import { blankMeasures, nextNumber, openMeasures } from './sampling'
+import { pictureCalls } from './pictures'
 import { permitSpaces } from './spaces'
 import { kinds, mustBe, namedPermit, permitNumbers, permitOf, permitsOf, type StoredPermit } from './store'
 import { decide, signOff, writeApplication } from './writes'
@@ -16,7 +17,7 @@ const applicationCalls = (kind: Kind): Calls => ({
   add: call => {
     const permit: StoredPermit = {
       pd: { ...newPermit(kind, call.user), [idField(kind)]: newId(), CREATOR: call.user.USER_ID, CREATTIME: now() },
-      measuresList: measures(kind), imgList: [], imgList1: [], gasList: [], gasNames: {},
+      measuresList: openMeasures(kind), imgList: [], imgList1: [], gasList: [], parts: [], gasNames: {},
     }
     writeApplication(kind, permit, call)
     permit.pd.CHECK_NO = nextNumber(kind)
@@ -38,12 +39,17 @@ const applicationCalls = (kind: Kind): Calls => ({
 
 const callsOf = (kind: Kind): Calls => ({
   ...gasCalls(kind),
+  ...pictureCalls(kind),
   ...Object.fromEntries(Object.entries({
     ...applicationCalls(kind),
     ...Object.fromEntries(Object.entries(fieldRoles).flatMap(([word, role]) => [[role.list, list(kind)], [role.save, signOff(kind, word as FieldWord)]])),
     list: list(kind),
     countCheck: countCheck(kind),
-    goEdit: (call => ({ ...namedPermit(kind, call) })) satisfies Calls[string],
+    goAdd: () => ({ measuresList: blankMeasures(kind) }),
+    goEdit: (call => {
+      const { parts, ...permit } = namedPermit(kind, call)
+      return { ...permit, ...(kind.parts && { [kind.parts.list]: parts }) }
+    }) satisfies Calls[string],
     editStatus: decide(kind),
     editAcceptStatus: decide(kind),
   } satisfies Calls).map(([name, act]) => [`app/${kind.server}/${name}`, act])),
@@ -60,4 +66,4 @@ export const calls: Calls = {
     permit.pd = { ...permit.pd, APPLY_STATUS: fields.status!, OPERATTIME: now() }
   },
 }
-export const openCalls = ['app/eightwork/list', 'demo/void']
+export const openCalls = ['app/eightwork/list', 'demo/void', ...kinds.filter(({ checklist }) => checklist?.template === 'anonymous').map(({ server }) => `app/${server}/goAdd`)]

@@ -13,7 +13,7 @@ export const list = (kind: Kind) => ({ fields }: Call) => {
   const varList = permitsOf(kind.server).map(({ pd }) => pd).filter(pd =>
     whose.length > 0 && whose.every(([name, userId]) => pd[name] === userId)
     && (!fields.APPLY_STATUS || pd.APPLY_STATUS === fields.APPLY_STATUS)
-    && [...kind.card.map(([, field]) => field), 'WORK_CONTENT'].some(field => pd[field]?.includes(fields.KEYWORDS ?? '')))
+    && [...kind.card.map(([, field]) => (typeof field === 'function' ? field(pd) : pd[field])), pd.WORK_CONTENT].some(text => text?.includes(fields.KEYWORDS ?? '')))
   return { varList, page: { totalPage: 1, totalResult: varList.length } }
 }
 
@@ -21,10 +21,10 @@ function waits(kind: Kind, word: string, { pd }: StoredPermit, { USER_ID }: Pers
   const status = statusOf(pd) ?? 0
   const isOpen = status >= 1 && status < kind.archived
   if (word === 'apply') return pd.CREATOR === USER_ID && status < 0 && isApplicants(status)
-  if (word === 'gas') return pd.ANALYZE_USER_ID === USER_ID && isOpen && !pd.ANALYZE_TIME
-  if (word in fieldRoles) {
+  if (word === 'gas') return pd.ANALYZE_USER_ID === USER_ID && isOpen && !pd.ANALYZE_TIME && (kind.gas?.when?.(pd) ?? true)
+  if (kind.fieldSignatures && word in fieldRoles) {
     const { role } = fieldRoles[word as FieldWord]
-    const at = kind.signOffs[word as FieldWord].status
+    const at = kind.fieldSignatures[word as FieldWord].status
     return pd[`${role}_USER_ID`] === USER_ID && !pd[`${role}_USER_SIGNER_TIME`] && (typeof at === 'number' ? status === at : isOpen)
   }
   const step = stepAt(kind, status)

@@ -1,21 +1,24 @@
 // The enterprise's permits of every kind that the app defines, and the checks that stand before each write.
 import { type Attempt, firstObstacle, type Gate } from '../../src/permits/gates'
-import type { Kind } from '../../src/permits/kind'
+import { type Definition, type Kind, kindAt } from '../../src/permits/kind'
 import { type Fields, idField, type Permit } from '../../src/permits/record'
 import { type Call, Refusal } from '../http/call'
 import type { Person } from '../enterprise/people'
-import { samples } from './samples'
+import { samples } from './sampling'
 
 export interface StoredPermit extends Permit {
   /** Names of the gases that the analyses of this permit measure. */
   gasNames: Fields
 }
 
-export const kinds = Object.values(import.meta.glob<Kind>('../../src/pages/application/*/kind.ts', { eager: true, import: 'default' }))
+export const kinds = Object.entries(import.meta.glob<Definition>('../../src/pages/application/*/kind.ts', { eager: true, import: 'default' }))
+  .map(([path, definition]) => kindAt(path, definition))
+/** The kind in a folder. */
+export const kindIn = (folder: string): Kind => kinds.find(kind => kind.folder === folder)!
 const stored = new Map<string, StoredPermit[]>(kinds.map(kind => [kind.server, samples(kind)]))
 
 export const permitsOf = (server: string) => stored.get(server) ?? []
-export const permitNumbers = () => [...stored.values()].flat().map(({ pd }) => pd.CHECK_NO)
+export const permitNumbers = () => [...stored.values()].flat().flatMap(({ pd }) => pd.CHECK_NO || [])
 
 export function permitOf(server: string, id = ''): StoredPermit {
   const found = permitsOf(server).find(({ pd }) => pd[`${server.toUpperCase()}_ID`] === id)

@@ -19,11 +19,6 @@ export interface User {
   ISREST?: string
 }
 
-export type PermissionKey =
-  | 'commitment' | 'commitment-company' | 'commitment-workshop' | 'commitment-team'
-  | 'eightWork' | 'confinedspace' | 'hotwork' | 'high-work' | 'hoisting' | 'blind-board' | 'break-ground'
-  | 'electricity' | 'open-circuit' | 'education' | 'speEquip'
-
 /** The sign-in store: the only state that pages share. It lives as long as the app runs. */
 export const store = reactive({
   corpinfoId: '',
@@ -32,7 +27,8 @@ export const store = reactive({
   deptId: '',
   /** "1" while the user is off duty. */
   isRest: '' as string | undefined,
-  premission: {} as Partial<Record<PermissionKey, true>>,
+  /** The menus that the server grants; each permit kind is known by its folder. */
+  premission: {} as Partial<Record<string, true>>,
   /** The installed version. */
   version: '',
   /** Whether the update notice has been read in this run. */

@@ -3,10 +3,12 @@ import type { User } from '@/common/tool'
 import { type Fault, type FormRecord, missing, textOf } from '@/components/forms/form'
 import { applicantField } from './chain'
 import type { Kind } from './kind'
-import { type Fields, timeOf } from './record'
+import { incompletePart } from './gates'
+import { type Fields, type Permit, timeOf } from './record'
 
 export const newPermit = (kind: Kind, user: User): Fields => ({
   APPLY_DEPARTMENT_ID: user.DEPARTMENT_ID, APPLY_DEPARTMENT_NAME: user.DEPARTMENT_NAME, APPLY_USER_ID: user.USER_ID, [applicantField(kind)]: user.NAME,
+  ...kind.start as Fields,
 })
 
 const personFields = (prefix: string) => ['DEPARTMENT_ID', 'DEPARTMENT_NAME', 'USER_ID', 'USER_NAME'].map(end => `${prefix}_${end}`)
@@ -38,6 +40,10 @@ export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): 
 
 const levelOf = ({ levels }: Kind, pd: Fields) => levels?.list.find(({ id }) => id === pd[levels.field])
 
+/** An optional step without a check that asks for its person: the applicant may name nobody. */
+export const mayNameNobody = (kind: Kind, prefix: string) =>
+  kind.steps.some(({ role, optional }) => role === prefix && optional) && !kind.checks.some(([field]) => field === `${prefix}_USER_ID`)
+
 /** The roles that the form offers: those that work of the chosen level has; without a level, all of them. */
 export const offeredRoles = (kind: Kind, pd: Fields) =>
   Object.entries(kind.roles).filter(([prefix, { apart }]) => !apart && !levelOf(kind, pd)?.without.includes(prefix))
@@ -51,6 +57,7 @@ export const withoutDroppedRoles = (kind: Kind, pd: Fields): Fields => ({
 const HOUR = 3_600_000
 
 function spanFault(kind: Kind, pd: Fields): Fault[] {
+  if (!kind.spans) return []
   const lasts = timeOf(pd.WORK_END_DATE) - timeOf(pd.WORK_START_DATE)
   if (Number.isNaN(lasts)) return []
   const field = 'WORK_END_DATE'
@@ -62,7 +69,11 @@ function spanFault(kind: Kind, pd: Fields): Fault[] {
 }
 
 /** Everything that 提交 finds missing or wrong, in the order of the kind's checks. */
-export function applicationFaults(kind: Kind, pd: Fields): Fault[] {
+export function applicationFaults(kind: Kind, { pd, parts }: Permit): Fault[] {
   const dropped = levelOf(kind, pd)?.without.map(prefix => `${prefix}_USER_ID`) ?? []
-  return [...missing(pd, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd)]
+  const open = kind.parts && incompletePart(kind.parts, parts)
+  return [
+    ...missing(pd, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd),
+    ...(kind.parts && open ? [{ field: kind.parts.list, message: open }] : []),
+  ]
 }

@@ -1,6 +1,6 @@
 // The road of a permit: which step comes next, what a status is called, and what the flow drawer shows.
 import type { Kind, Step } from './kind'
-import { type Fields, isNamed, statusOf } from './record'
+import { type Fields, isNamed, type Permit, statusOf } from './record'
 
 /** The steps that a permit passes, without those that stand apart. */
 export const chain = (kind: Kind) => kind.steps.filter(step => !step.apart)
@@ -13,11 +13,16 @@ const counts = (step: Step, pd: Fields) => {
   return !isSkipped(step, pd) && (status < 0 || status > step.queue)
 }
 
-export const isStepDone = (step: Step, pd: Fields) => Boolean(pd[`${step.role}_USER_SIGNER_PATH`]) && counts(step, pd)
+/** A step has been taken with its signature, whatever of it has come along: picture, time, or the rows of those who accepted. */
+export const isStepDone = (step: Step, { pd, imgList1 }: Permit) =>
+  Boolean(pd[`${step.role}_USER_SIGNER_PATH`] || pd[`${step.role}_USER_SIGNER_TIME`] || (step.archives && imgList1.length)) && counts(step, pd)
+
+/** The steps that may follow. Those that stand apart only follow each other. */
+const roadOf = (kind: Kind, step: Step) => (step.apart ? [...kind.steps].sort((one, other) => one.queue - other.queue) : chain(kind))
 
 /** Where a pass sends the permit: the next step that it doesn't skip, or the archive. The persons decide, not the level. */
 export const statusAfter = (kind: Kind, step: Step, pd: Fields): number =>
-  chain(kind).find(later => later.queue >= step.pass && !isSkipped(later, pd))?.queue ?? kind.archived
+  roadOf(kind, step).find(later => later.queue >= step.pass && !isSkipped(later, pd))?.queue ?? kind.archived
 
 export const rejectCode = (step: Step) => step.reject ?? -step.pass
 
@@ -55,7 +60,7 @@ export function flow(kind: Kind, pd: Fields): FlowNode[] {
     ({ done, current: waiting, returned: waiting, ahead: '' })[look]
 
   const back = status < 0
-  const message = back ? statusText(kind, status).replace('(', '（').replace(')', '）') : undefined
+  const message = back ? kind.flowTexts?.[status] ?? statusText(kind, status) : undefined
   const start = back ? 'returned' : lookOf(0)
   const submission: FlowNode = {
     name: `${kind.name}提交`, look: start, message, since: back ? pd.OPERATTIME : undefined,
@@ -78,4 +83,4 @@ export function flow(kind: Kind, pd: Fields): FlowNode[] {
   return [submission, ...steps, ...(archive ? [archive] : [])]
 }
 
-export const applicantField = (kind: Kind) => kind.applicant ?? 'APPLY_USER_NAME'
+export const applicantField = (kind: Kind) => kind.applicant?.nameField ?? 'APPLY_USER_NAME'

@@ -1,5 +1,7 @@
 // What can stand in the way of opening, signing or passing a permit. A definition lists its gates in the order in which
 // they are tested; the first that is shut ends the attempt.
+import { type Check, missing } from '@/components/forms/form'
+import type { Parts } from './kind'
 import { type Fields, isNamed, type Permit, timeOf } from './record'
 
 export interface Attempt {
@@ -32,15 +34,34 @@ export const firstObstacle = (gates: readonly Gate[], attempt: Attempt): Obstacl
   }
 }
 
+/** A gate that concerns some permits alone. */
+export const where = (concerns: (pd: Fields) => boolean, test: Gate): Gate => attempt => (concerns(attempt.permit.pd) ? test(attempt) : undefined)
+
 export const signature = gate(({ drawn }) => drawn > 0, 'toast', '请签字')
+
+/** What the applicant has filled in is complete; of everything that is missing, the last is said. */
+export const filled = (checks: readonly Check[]): Gate => ({ permit }) => {
+  const fault = missing(permit.pd, checks).at(-1)
+  return fault && { as: 'toast', text: fault.message }
+}
+
+/** The first of the listed parts that isn't filled in whole, from 1. */
+export const incompletePart = ({ columns, message }: Parts, parts: readonly Fields[]): string | undefined => {
+  const place = parts.findIndex(part => columns.some(([, field]) => !part[field]))
+  return place < 0 ? undefined : `第${place + 1}项,${message}`
+}
+export const partsComplete = (kind: Parts): Gate => ({ permit }) => {
+  const text = incompletePart(kind, permit.parts)
+  return text ? { as: 'toast', text } : undefined
+}
 
 export const analystNamed = gate(({ permit }) => isNamed(permit.pd.ANALYZE_USER_ID), 'toast', '请选择分析人')
 
 export type FieldRole = 'GUARDIAN' | 'CONFESS' | 'ACCEPT_CONFESS'
 
-/** A signature counts with its picture and its time; of those who were briefed, one is enough. */
-const hasSigned = ({ pd, imgList }: Permit, role: FieldRole) =>
-  (role === 'ACCEPT_CONFESS' ? imgList.length > 0 : Boolean(pd[`${role}_USER_SIGNER_PATH`] && pd[`${role}_USER_SIGNER_TIME`]))
+/** A signature counts with its picture or its time; of those who were briefed, one is enough. */
+export const hasSigned = ({ pd, imgList }: Permit, role: FieldRole) =>
+  Boolean(pd[`${role}_USER_SIGNER_PATH`] || pd[`${role}_USER_SIGNER_TIME`] || (role === 'ACCEPT_CONFESS' && imgList.length))
 
 export const signedInTheField = (roles: readonly FieldRole[], text: string) =>
   gate(({ permit }) => roles.every(role => hasSigned(permit, role)), 'refusal', text)
@@ -48,19 +69,23 @@ export const signedInTheField = (roles: readonly FieldRole[], text: string) =>
 export const everyoneSigned = signedInTheField(
   ['GUARDIAN', 'CONFESS', 'ACCEPT_CONFESS'], '没有进行监护人、安全交底人或接受交底人签字,不能进行审核!')
 
-export const started = gate(({ permit, now }) => !(timeOf(permit.pd.WORK_START_DATE) > now), 'refusal', '作业未开始之前不能进行验收')
+/** A start that is missing or unreadable doesn't stand in the way. */
+export const startedAt = (field: string) => gate(({ permit, now }) => !(timeOf(permit.pd[field]) > now), 'refusal', '作业未开始之前不能进行验收')
+export const started = startedAt('WORK_START_DATE')
 
-export const questionsOf = (measure: Fields) =>
-  [1, 2, 3, 4].map(number => ({ number, question: measure[`QUESTION${number}`], answer: `ANSWER${number}` })).filter(({ question }) => question)
+export interface Question { number: number, question: string, answer: string }
+export const questionsOf = (measure: Fields): Question[] =>
+  [1, 2, 3, 4].map(number => ({ number, question: measure[`QUESTION${number}`] ?? '', answer: `ANSWER${number}` })).filter(({ question }) => question)
 
-/** Every measure is marked, and those that apply have their questions answered. */
-export const checklistDone: Gate = ({ permit }) => {
-  for (const [index, measure] of permit.measuresList.entries()) {
-    if (!measure.STATUS) return { as: 'toast', text: `第${index + 1}项未勾选`, measure: index + 1 }
-    const open = measure.STATUS === '1' && questionsOf(measure).find(({ answer }) => !measure[answer])
-    if (open) return { as: 'toast', text: `第${index + 1}项未填写第${'一二三四'[open.number - 1]}项`, measure: index + 1 }
+/** Every measure is marked; one with two options has one of them chosen, and one that applies has its questions answered. */
+export const checklistAnswered = (unanswered: (question: Question) => string): Gate => ({ permit }) => {
+  for (const [index, row] of permit.measuresList.entries()) {
+    const open = row.STATUS === '1' && questionsOf(row).find(({ answer }) => !row[answer])
+    const lack = !row.STATUS ? '未勾选' : row.SELECTIONA && !row.ANSWER ? '未勾选选项' : open ? unanswered(open) : ''
+    if (lack) return { as: 'toast', text: `第${index + 1}项${lack}`, measure: index + 1 }
   }
 }
+export const checklistDone = checklistAnswered(({ number }) => `未填写第${'一二三四'[number - 1]}项`)
 
 const FRESH = 30 * 60_000
 

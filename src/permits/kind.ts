@@ -9,6 +9,10 @@ import type { Fields } from './record'
 /** Loaded when it is first shown, so that a definition can be read without any screen. */
 export type LazyComponent = () => Promise<{ default: Component }>
 
+type Named<P extends string> = `${P}_${'DEPARTMENT_ID' | 'DEPARTMENT_NAME' | 'USER_ID' | 'USER_NAME'}`
+/** What every permit holds beside the fields of its kind's own rows. */
+type Common = 'CHECK_NO' | 'APPLY_USER' | Named<'APPLY'>
+
 /** A person whom the applicant names on the form. */
 export interface Role {
   /** Labels of the two lines: the department, and the person of it. */
@@ -22,11 +26,11 @@ export interface Role {
   apart?: true
 }
 
+/** What the applicant chooses about the work, and which roles work of that sort doesn't have. */
 export interface Level<Prefix extends string = string> {
-  /** Stands in the level's field, and on the screen. */
+  /** Stands in the level's field. */
   id: string
   name: string
-  /** Roles that work of this level doesn't have. */
   without: readonly Prefix[]
 }
 
@@ -39,27 +43,41 @@ export interface Span {
   message: string
 }
 
-export type PermitRow =
+export type PermitRow<F extends string = string> =
   /** On the form and on the sheet. */
-  | Row & {
+  | Row<F> & {
     /** On the form alone. */
     formOnly?: true
     /** "选择其它" beside the label: numbers of other permits, or types of accident. */
     others?: 'assignments' | 'identification'
+    /** Who signs or decides may add it while the permit has none. */
+    late?: true
     /** Another way to fill the field, beside its label; it writes one more field. */
     picker?: { load: LazyComponent, writes: string }
   }
   /** On the sheet alone. */
   | { label: string, show: (pd: Fields) => string }
 
-export type Line = readonly [label: string, field: string]
+/** A label and what it stands for: a field, or what is made of several. */
+export type Line<F extends string = string> = readonly [label: string, field: F | ((pd: Fields) => string)]
 
 /** A list of permits, as far as a definition may set it apart from the others. */
 export interface ListWords {
+  /** Two lines on the hub's tile. */
+  tile?: string
   /** Lines of its cards, if not the kind's own. */
   card?: readonly Line[]
   /** Texts after "审核状态：" that differ from the kind's own. */
   texts?: Readonly<Record<number, string>>
+}
+
+/** The applicant's own part, beyond the form. */
+export interface Applicant extends ListWords {
+  /** The field with his name, if it isn't `APPLY_USER_NAME`. */
+  nameField?: 'APPLY_USER'
+  /** He signs what he submits, after these checks have been passed one by one. */
+  signs?: { label: string, message: string, after?: readonly Check[] }
+  sendsChecklist?: true
 }
 
 /** One approval: a queue of permits that wait for a person's opinion, signature and decision. */
@@ -81,14 +99,20 @@ export interface Step<Prefix extends string = string> extends ListWords {
   node?: string
   /** Title of the page on which the step is decided, if it isn't the queue's. */
   pageTitle?: string
-  /** Above the opinion, if it isn't the title. */
-  opinion?: string
+  /** Above the opinion, if it isn't the title; false when the step gives none. */
+  opinion?: string | false
   /** In the flow: while the permit waits here, and after. */
   states?: readonly [waiting: string, done: string]
   /** The step's place among the texts under "其他安全措施". */
   slot?: number
+  /** The step writes no text there and leaves what the others have written. */
+  measures?: false
   /** The step marks the checklist and sends it with its pass. */
   marksChecklist?: true
+  /** The step sends it as it is. */
+  sendsChecklist?: true
+  /** Its page names these people too, also those whom the applicant has left out: only he can add them. */
+  names?: readonly Prefix[]
   /** Tested before a permit of the queue opens, even to read it. */
   opens?: readonly Gate[]
   /** Tested before a pass. */
@@ -100,12 +124,14 @@ export interface Step<Prefix extends string = string> extends ListWords {
 }
 
 /** Completion acceptance reads the same in every kind. */
-export const acceptance = (step: Pick<Step, 'queue' | 'pass' | 'gates'>) => ({
+export const acceptance = <S extends Pick<Step, 'queue' | 'pass' | 'gates'> & Partial<Step>>(step: S) => ({
   word: 'accept', role: 'ACCEPT', title: '完工验收', node: '完成验收', states: ['待验收', '已验收'], archives: true, ...step,
 } as const)
 
 /** A signature in the field; it moves no status. */
 export interface SignOff extends ListWords {
+  /** Title of its list, if it isn't the kind's name. */
+  list?: string
   title: string
   send: '确 定' | '通 过'
   /** The status that its list asks for: a fixed one, or one that the user chooses; all of them without this. */
@@ -114,11 +140,25 @@ export interface SignOff extends ListWords {
   gates: readonly Gate[]
 }
 
+/** The guardian, who briefed, and those who were briefed. Their roles are GUARDIAN, CONFESS and ACCEPT_CONFESS. */
+export interface FieldSignatures {
+  guardian: SignOff
+  confess: SignOff
+  acceptconfess: SignOff
+  /** Drafts and returned permits can't be signed. */
+  onceSubmitted?: true
+  sendChecklist?: true
+}
+
 export interface Gas extends ListWords {
   tile: string
   /** Titles of the analyst's list and of a permit's records. */
   title: string
   recordsTitle: string
+  /** Asked before a record is deleted. */
+  deletes?: string
+  /** Whether a permit needs an analysis at all. */
+  when?: (pd: Fields) => boolean
   /** Filter of the analyst's list beside the analyst himself. */
   filter: Fields
   /** Where the analyst enters, and where everybody else reads: a page of this kind's gas folder with its query. */
@@ -129,49 +169,77 @@ export interface Gas extends ListWords {
   /** Rows and checks of a new record, and the lines that show a saved one. */
   rows: (query: Query) => readonly Row[]
   checks: (query: Query) => readonly Check[]
-  lines: (query: Query) => readonly Line[]
+  lines: (query: Query) => readonly (readonly [label: string, field: string])[]
+}
+
+/** Several alike things that a permit lists, such as the plates of a pipe: at least one, each filled in whole. */
+export interface Parts {
+  /** The list's name beside the record. */
+  list: string
+  title: string
+  columns: readonly (readonly [label: string, field: string])[]
+  /** Follows "第N项,". */
+  message: string
 }
 
 export interface Tile { text: string, route: string }
 
-export interface Kind<Prefix extends string = string> {
+/** What a kind's own `kind.ts` says. `F` are the fields of its rows, `P` the prefixes of its roles. */
+export interface Definition<F extends string = string, P extends string = string> {
   /** Title of its hub, and the beginning of many others. */
   name: string
   /** Title of the permit itself. */
   permit: string
-  /** Its folder under `pages/application`, with which all its routes begin. */
-  folder: string
   /** Its word on the wire: in the calls, and in capitals in its id fields. */
   server: string
-  /** The field with the applicant's name, if it isn't `APPLY_USER_NAME`. */
-  applicant?: string
 
-  rows: readonly PermitRow[]
+  applicant?: Applicant
+  rows: readonly PermitRow<F>[]
+  /** What a new permit begins with. */
+  start?: Partial<Record<NoInfer<F>, string>>
+  /** Fields whose text ends before the first ";_;". */
+  cut?: readonly NoInfer<F>[]
   /** Who is named on a permit, in the form's order, by the prefix of his fields. */
-  roles: Readonly<Record<Prefix, Role>>
-  levels?: { field: string, list: readonly Level<NoInfer<Prefix>>[] }
+  roles: Readonly<Record<P, Role>>
+  levels?: { field: NoInfer<F>, list: readonly Level<NoInfer<P>>[] }
+  parts?: Parts
   /** What 提交 asks for, in its own order. A role that the level doesn't have is not asked for. */
-  checks: readonly Check[]
-  spans: readonly Span[]
+  checks: readonly Check<NoInfer<F> | Common | Named<NoInfer<P>>>[]
+  /** The end of the work lies after its start; how long it may last. Without this, nothing is compared. */
+  spans?: readonly Span[]
 
   /** Each status with its text on a card, and in the status filter if that differs. */
   statuses: readonly (readonly [status: number, text: string, filter?: string])[]
+  /** Texts of the flow that differ from those of the cards. */
+  flowTexts?: Readonly<Record<number, string>>
   archived: number
-  steps: readonly Step<NoInfer<Prefix>>[]
-  signOffs: { guardian: SignOff, confess: SignOff, acceptconfess: SignOff }
+  steps: readonly Step<NoInfer<P>>[]
   /** Fields and labels of the texts under "其他安全措施", by slot. */
-  slots: readonly Line[]
-  /** Answers in the checklist are quantities. */
-  numericAnswers?: true
+  slots: readonly (readonly [label: string, field: string])[]
+  fieldSignatures?: FieldSignatures
+  checklist?: {
+    /** Its answers are numbers. */
+    quantities?: true
+    /** Who marks it begins with blank rows, each time anew. The server may want to be asked for them without a user. */
+    template?: true | 'anonymous'
+  }
   gas?: Gas
+  /** A plain flow: its lists don't show the road, and a decision travels in `STATUS` alone. */
+  plain?: true
 
   /** What a card in a list shows of a permit. */
-  card: readonly Line[]
+  card: readonly Line<NoInfer<F> | Common | Named<NoInfer<P>>>[]
   /** Tiles of the hub that lead elsewhere. */
   elsewhere?: { heading: string, tiles: readonly Tile[] }
   /** Pages that only this kind has, by their path under its folder. */
   pages?: Readonly<Record<string, LazyComponent>>
 }
 
-/** Checks a definition as it is written: steps and levels can only name roles that the kind has. */
-export const defineKind = <Prefix extends string>(kind: Kind<Prefix>): Kind => kind as Kind
+/** A definition with its folder under `pages/application`, with which all its routes begin. */
+export interface Kind extends Definition { folder: string }
+
+/** Checks a definition as it is written: steps, levels, checks and cards can only name what the kind has. */
+export const defineKind = <const F extends string, const P extends string>(kind: Definition<F, P>): Definition => kind as unknown as Definition
+
+/** The folder is where the definition lies. */
+export const kindAt = (path: string, definition: Definition): Kind => ({ ...definition, folder: path.split('/').at(-2)! })

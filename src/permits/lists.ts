@@ -1,9 +1,9 @@
 // The lists of a kind in the order of its hub: whose permits each one shows, and where a tapped permit opens.
 import { chain, isVoid } from './chain'
 import type { Gate } from './gates'
-import type { Kind, ListWords, SignOff, Step } from './kind'
+import type { FieldSignatures, Kind, ListWords, Step } from './kind'
 import { type Fields, idField, statusOf } from './record'
-import { fieldRoles, type FieldWord } from './writes'
+import { fieldRoles, type FieldWord, fieldWords } from './writes'
 
 export interface PermitList extends ListWords {
   /** Its word in the routes. */
@@ -25,8 +25,8 @@ export interface PermitList extends ListWords {
   signed?: string
   /** The applicant's list: he starts permits here, and deletes those that are his again. */
   own?: true
-  /** The list stands apart from the chain and doesn't show it. */
-  apart?: true
+  /** Its permits show their road. */
+  hasFlow?: boolean
 }
 
 export interface Place { route: string, query: Fields }
@@ -53,14 +53,14 @@ function choices(kind: Kind, withVoid: boolean) {
 }
 
 const applicantsList = (kind: Kind): PermitList => ({
-  word: 'apply', title: `${kind.name}申请`, tile: `${kind.name}申请`, count: 'COUNTBACK', path: `app/${kind.server}/list`, whose: 'CREATOR', own: true,
-  choices: choices(kind, true),
+  word: 'apply', title: `${kind.name}申请`, tile: kind.applicant?.tile ?? `${kind.name}申请`, count: 'COUNTBACK', path: `app/${kind.server}/list`, whose: 'CREATOR',
+  own: true, choices: choices(kind, true), hasFlow: !kind.plain,
   place: pd => ({ route: pageOf(kind, 'apply', 'detail'), query: permitQuery(kind, pd) }),
 })
 
 const queue = (kind: Kind, step: Step): PermitList => ({
-  word: step.word, title: step.title, tile: step.title, count: countOf(step.role), path: `app/${kind.server}/list`, whose: `${step.role}_USER_ID`,
-  filter: { APPLY_STATUS: String(step.queue) }, opens: step.opens, card: step.card, texts: step.texts, apart: step.apart,
+  word: step.word, title: step.title, tile: step.tile ?? step.title, count: countOf(step.role), path: `app/${kind.server}/list`, whose: `${step.role}_USER_ID`,
+  filter: { APPLY_STATUS: String(step.queue) }, opens: step.opens, card: step.card, texts: step.texts, hasFlow: !kind.plain && !step.apart,
   place: pd => ({ route: pageOf(kind, step.word, statusOf(pd) === step.queue ? 'detail' : 'alldetail'), query: permitQuery(kind, pd) }),
 })
 
@@ -68,28 +68,32 @@ function analystsList(kind: Kind): PermitList[] {
   const { gas } = kind
   return gas ? [{
     word: 'gas', title: gas.title, tile: gas.tile, count: 'COUNTANALYZE', path: `app/${kind.server}/list`, whose: 'ANALYZE_USER_ID',
-    filter: gas.filter, card: gas.card, texts: gas.texts,
+    filter: gas.filter, card: gas.card, texts: gas.texts, hasFlow: true,
     place: pd => gasPlace(kind, pd, 'analyst')!,
   }] : []
 }
 
-function signOffList(kind: Kind, word: FieldWord, signOff: SignOff): PermitList {
+function signOffList(kind: Kind, word: FieldWord, signatures: FieldSignatures): PermitList {
   const { role, list } = fieldRoles[word]
+  const signOff = signatures[word]
   const { status } = signOff
   return {
-    word, title: kind.name, tile: kind.roles[role]!.person, count: countOf(role), path: `app/${kind.server}/${list}`, whose: `${role}_USER_ID`,
+    word, title: signOff.list ?? kind.name, tile: kind.roles[role]!.person, count: countOf(role), path: `app/${kind.server}/${list}`, whose: `${role}_USER_ID`,
     filter: typeof status === 'number' ? { APPLY_STATUS: String(status) } : undefined, choices: status === 'chosen' ? choices(kind, false) : undefined,
-    opens: signOff.opens, card: signOff.card, texts: signOff.texts, signed: `${role}_USER_SIGNER_TIME`,
+    opens: signOff.opens, card: signOff.card, texts: signOff.texts, signed: `${role}_USER_SIGNER_TIME`, hasFlow: true,
     place: pd => ({ route: pageOf(kind, word, 'detail'), query: permitQuery(kind, pd) }),
   }
 }
 
-export const hubLists = (kind: Kind): PermitList[] => [
-  applicantsList(kind),
-  ...chain(kind).map(step => queue(kind, step)),
-  ...analystsList(kind),
-  ...(['guardian', 'confess', 'acceptconfess'] as const).map(word => signOffList(kind, word, kind.signOffs[word])),
-]
+export const hubLists = (kind: Kind): PermitList[] => {
+  const { fieldSignatures: signatures } = kind
+  return [
+    applicantsList(kind),
+    ...chain(kind).map(step => queue(kind, step)),
+    ...analystsList(kind),
+    ...(signatures ? fieldWords.map(word => signOffList(kind, word, signatures)) : []),
+  ]
+}
 
 /** All lists, with those that no tile leads to. */
 export const allLists = (kind: Kind): PermitList[] => [...hubLists(kind), ...kind.steps.filter(({ apart }) => apart).map(step => queue(kind, step))]

@@ -13,35 +13,41 @@ export interface Permit {
   /** Signatures at completion acceptance. */
   imgList1: Fields[]
   gasList: Fields[]
+  /** Alike things that the permit lists, such as plates, where its kind has any. */
+  parts: Fields[]
 }
+export const permitOf = (pd: Fields, more: Partial<Permit> = {}): Permit =>
+  ({ pd, measuresList: [], imgList: [], imgList1: [], gasList: [], parts: [], ...more })
 
 export const idField = (kind: Kind) => `${kind.server.toUpperCase()}_ID`
 export const gasIdField = (kind: Kind) => `${kind.server.toUpperCase()}GAS_ID`
 export const measureIdField = (kind: Kind) => `BUS_${kind.server.toUpperCase()}_MEASURES_ID`
+
+const BETWEEN = ';_;'
 
 const asFields = (sent: unknown): Fields =>
   Object.fromEntries(Object.entries(sent ?? {}).map(([name, value]) => [name, value === null || value === undefined ? '' : String(value)]))
 export const asRows = (sent: unknown): Fields[] => (Array.isArray(sent) ? sent.map(asFields) : [])
 
 /** Reads a loaded permit; undefined when the reply holds none. */
-export function readPermit(kind: Kind, reply: Partial<Record<keyof Permit, unknown>>): Permit | undefined {
+export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit | undefined {
   const pd = asFields(reply.pd)
   if (!pd[idField(kind)]) return undefined
+  for (const field of kind.cut ?? []) pd[field] = (pd[field] ?? '').split(BETWEEN)[0]!
   return {
-    pd,
-    measuresList: asRows(reply.measuresList), imgList: asRows(reply.imgList), imgList1: asRows(reply.imgList1), gasList: asRows(reply.gasList),
+    pd, measuresList: asRows(reply.measuresList), imgList: asRows(reply.imgList), imgList1: asRows(reply.imgList1), gasList: asRows(reply.gasList),
+    parts: kind.parts ? asRows(reply[kind.parts.list]) : [],
   }
 }
 
 /** Whether a person is named: an id of "0" or of blanks names nobody. */
 export const isNamed = (userId?: string) => Boolean(userId) && Number(userId) !== 0
 
-export const statusOf = (pd: Fields): number | undefined => (pd.APPLY_STATUS ? Number(pd.APPLY_STATUS) : undefined)
+/** In a list the server may write it as a number. */
+export const statusOf = ({ APPLY_STATUS: status }: Fields): number | undefined => (status === undefined || status === '' ? undefined : Number(status))
 
 /** Reads "yyyy-MM-dd hh:mm" as local time in milliseconds; NaN when it is no time. */
 export const timeOf = (text = '') => new Date(text.replace(' ', 'T')).getTime()
-
-const BETWEEN = ';_;'
 
 /** The steps' own texts under "其他安全措施", by slot. */
 export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)

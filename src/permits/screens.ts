@@ -14,7 +14,7 @@ async function withProps(load: LazyComponent, props: object): Promise<Component>
 function detailOf(kind: Kind, word: string): Promise<Component> | undefined {
   const step = kind.steps.find(entry => entry.word === word)
   if (step) return withProps(() => import('./StepPage.vue'), { kind, step })
-  if (word in fieldRoles) return withProps(() => import('./SignOffPage.vue'), { kind, word: word as FieldWord })
+  if (kind.fieldSignatures && word in fieldRoles) return withProps(() => import('./SignOffPage.vue'), { kind, word: word as FieldWord })
   return word === 'apply' ? withProps(() => import('./ApplicationPage.vue'), { kind }) : undefined
 }
 

@@ -6,7 +6,7 @@ import { usePage } from '@/kit/pages'
 import { NotDone, useServer } from '@/kit/request'
 import type { Attempt, Gate, Obstacle } from './gates'
 import type { Kind } from './kind'
-import { idField, type Permit, readPermit } from './record'
+import { asRows, type Fields, idField, type Permit, readPermit } from './record'
 
 /** The permit that the page's query names. Until it has loaded whole, there is none to decide on. */
 export function usePermit(kind: Kind) {
@@ -16,13 +16,16 @@ export function usePermit(kind: Kind) {
   const permit = ref<Permit>()
   const failed = ref(false)
 
-  const ask = async () => readPermit(kind, await post<Permit>(
-    `app/${kind.server}/goEdit`, { [id]: permit.value?.pd[id] ?? query[id] }, { loading: '请稍候' }))
+  const ask = async () => readPermit(kind, await post<Record<string, unknown>>(
+    `app/${kind.server}/goEdit`, { [id]: query[id] }, { loading: '请稍候' }))
 
-  async function load() {
+  /** `complete` adds what the page needs besides: there is no permit before all of it is there. */
+  async function load(complete: (loaded: Permit) => Promise<Permit> = loaded => Promise.resolve(loaded)) {
     failed.value = false
+    permit.value = undefined
     try {
-      permit.value = await ask()
+      const loaded = await ask()
+      permit.value = loaded && await complete(loaded)
     } finally {
       failed.value = !permit.value
     }
@@ -40,7 +43,14 @@ export function usePermit(kind: Kind) {
     toast(CHANGED, 2000)
     throw new NotDone(CHANGED)
   }
-  return { permit, failed, load, find }
+
+  /** The blank rows of the kind's checklist. */
+  async function blankRows(): Promise<Fields[]> {
+    const { measuresList } = await post<{ measuresList: unknown }>(
+      `app/${kind.server}/goAdd`, {}, { identity: kind.checklist?.template !== 'anonymous', loading: '请稍候' })
+    return asRows(measuresList)
+  }
+  return { permit, failed, load, find, blankRows }
 }
 
 const CHANGED = '作业票已有变化，请查看'

@@ -1,7 +1,7 @@
 // What each write posts. A page sends the whole permit as it was loaded, followed by its own fields.
 import type { User } from '@/common/tool'
-import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { Write } from '@/components/saving/useSaving'
+import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusAfter } from './chain'
 import type { Kind, Step } from './kind'
@@ -25,11 +25,19 @@ const manyFiles = (signatures: readonly Signature[]): Files => Object.fromEntrie
 const oneTime = ([signature]: readonly Signature[]) => (signature ? { SIGNER_TIME: signature.time } : {})
 const manyTimes = (signatures: readonly Signature[]) => ({ SIGNTIME: signatures.map(({ time }) => time).join(',') })
 
-export function applicationWrite(kind: Kind, pd: Fields, status: '0' | '1', user: User): Write {
+const partsOf = ({ parts }: Kind, permit: Permit) => (parts ? { [parts.list]: permit.parts } : {})
+
+export function applicationWrite(kind: Kind, permit: Permit, status: '0' | '1', signatures: readonly Signature[], user: User): Write {
+  const { pd, measuresList } = permit
+  const { signs, sendsChecklist } = kind.applicant ?? {}
   const exists = Boolean(pd[idField(kind)])
   return {
     path: `app/${kind.server}/${exists ? 'edit' : 'add'}`,
-    fields: { ...apartMeasureTexts(kind, pd, exists ? undefined : 0), ...actor(user), APPLY_STATUS: status },
+    fields: {
+      ...apartMeasureTexts(kind, pd, exists ? undefined : 0), ...(signs && { ...oneTime(signatures), STATUS: status }), ...actor(user), APPLY_STATUS: status,
+      ...partsOf(kind, permit), ...(sendsChecklist && status === '1' && { measuresList }),
+    },
+    ...(signs && status === '1' && { files: oneFile(signatures) }),
   }
 }
 
@@ -42,13 +50,14 @@ export function decisionWrite(kind: Kind, step: Step, { pd, measuresList }: Perm
   return {
     path: `app/${kind.server}/${passes && step.archives ? 'editAcceptStatus' : 'editStatus'}`,
     fields: {
-      ...apartMeasureTexts(kind, pd, step.slot),
+      ...(step.measures === false ? pd : apartMeasureTexts(kind, pd, step.slot)),
       ...((given.content || pd.CONTENT) && { CONTENT: given.content }),
-      ...(step.archives ? manyTimes(signatures) : { OTHER_PROTECTIVE_MEASURES: given.measures, ...oneTime(signatures) }),
-      ...(passes && step.marksChecklist && { measuresList }),
+      ...(step.archives ? manyTimes(signatures) : oneTime(signatures)),
+      ...(!step.archives && step.measures !== false && { OTHER_PROTECTIVE_MEASURES: given.measures }),
+      ...(passes && (step.marksChecklist || step.sendsChecklist) && { measuresList }),
       ...actor(user),
       STATUS: String(code),
-      APPLY_STATUS: String(passes ? statusAfter(kind, step, pd) : code),
+      ...(!kind.plain && { APPLY_STATUS: String(passes ? statusAfter(kind, step, pd) : code) }),
     },
     ...(passes && { files: step.archives ? manyFiles(signatures) : oneFile(signatures) }),
   }
@@ -61,12 +70,16 @@ export const fieldRoles = {
   acceptconfess: { role: 'ACCEPT_CONFESS', list: 'jslist', save: 'editAcceptconfess', several: true },
 } as const
 export type FieldWord = keyof typeof fieldRoles
+export const fieldWords = Object.keys(fieldRoles) as FieldWord[]
 
-export function signOffWrite(kind: Kind, word: FieldWord, { pd }: Permit, signatures: readonly Signature[], user: User): Write {
+export function signOffWrite(kind: Kind, word: FieldWord, permit: Permit, signatures: readonly Signature[], user: User): Write {
   const { save, several } = fieldRoles[word]
   return {
     path: `app/${kind.server}/${save}`,
-    fields: { ...apartMeasureTexts(kind, pd), ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user) },
+    fields: {
+      ...apartMeasureTexts(kind, permit.pd), ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user), ...partsOf(kind, permit),
+      ...(kind.fieldSignatures?.sendChecklist && { measuresList: permit.measuresList }),
+    },
     files: several ? manyFiles(signatures) : oneFile(signatures),
   }
 }

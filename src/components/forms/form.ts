@@ -5,28 +5,31 @@ export interface Option { id: string, name: string }
 export type FormRecord = Record<string, unknown>
 
 /** The record's fields that hold a department and a person of it. */
-export interface PersonFields { departmentId: string, departmentName: string, userId: string, userName: string }
+export interface PersonFields<F extends string = string> { departmentId: F, departmentName: F, userId: F, userName: F }
 
-type Input =
+type Input<F extends string> =
   /** `keys` names the keyboard; what is typed stays a text. */
-  | { input: 'text' | 'area', field: string, placeholder?: string, max?: number, keys?: 'digits' | 'decimal' }
+  | { input: 'text' | 'area', field: F, placeholder?: string, max?: number, keys?: 'digits' | 'decimal' }
   /** One of a list; `nameField` keeps the shown name beside the id. */
-  | { input: 'choice', field: string, nameField?: string, options: readonly Option[] | (() => Promise<readonly Option[]>) }
+  | { input: 'choice', field: F, nameField?: F, options: readonly Option[] | (() => Promise<readonly Option[]>) }
   /** A node of a tree. Its id and name are kept, or what `keep` makes of the way to it, top first. */
-  | { input: 'tree', field: string, nameField: string, nodes: () => Promise<TreeNode[]>, keep?: (path: readonly TreeNode[]) => { id: unknown, name: string } }
+  | { input: 'tree', field: F, nameField: F, nodes: () => Promise<TreeNode[]>, keep?: (path: readonly TreeNode[]) => { id: unknown, name: string } }
   /** A few options that stand side by side; the screen decides which can be taken now. */
-  | { input: 'switch', field: string, options: readonly Option[] | ((record: FormRecord) => readonly (Option & { disabled?: boolean })[]) }
+  | { input: 'switch', field: F, options: readonly Option[] | ((record: FormRecord) => readonly (Option & { disabled?: boolean })[]) }
   /** Something that is so or not: 1 or 0. */
-  | { input: 'tick', field: string }
-  | { input: 'date' | 'minute', field: string, earliest?: () => Date | undefined, latest?: () => Date | undefined }
-  | { input: 'period', from: string, to: string }
+  | { input: 'tick', field: F }
+  | { input: 'date' | 'minute', field: F, earliest?: () => Date | undefined, latest?: () => Date | undefined }
+  | { input: 'period', from: F, to: F }
   /** A department, then a person of it. `label` names the department's line; `clears` offers to name nobody. */
-  | { input: 'person', fields: PersonFields, personLabel: string, missingUnit: string, withoutSelf?: boolean, clears?: boolean }
+  | { input: 'person', fields: PersonFields<F>, personLabel: string, missingUnit: string, withoutSelf?: boolean, clears?: boolean }
   /** The record's field holds a list of pictures, also while the rest can only be read: files may follow a saved record. */
-  | { input: 'pictures', field: string, max?: number, deleteTitle?: string }
-  | { input: 'show', field: string }
+  | { input: 'pictures', field: F, max?: number, deleteTitle?: string }
+  /** One picture that is sent as soon as it is chosen; the field holds its stored path. `calls` names the server's module that takes it. */
+  | { input: 'picture', field: F, calls?: string }
+  | { input: 'show', field: F }
 
-export type Row = Input & { label: string, when?: (record: FormRecord) => boolean }
+/** `F` names the fields that a form may write, where it wants to be checked against them. */
+export type Row<F extends string = string> = Input<F> & { label: string, when?: (record: FormRecord) => boolean }
 
 /** The fields that a row writes. */
 export function fieldsOf(row: Row): string[] {
@@ -39,7 +42,7 @@ export function fieldsOf(row: Row): string[] {
 export const titleOf = (label: string) => label.replace(/[：:]$/, '')
 
 /** A field that must be filled, and what the user reads when it isn't. */
-export type Check = readonly [field: string, message: string, when?: (record: FormRecord) => boolean]
+export type Check<F extends string = string> = readonly [field: F, message: string, when?: (record: FormRecord) => boolean]
 
 /** Something that is missing or wrong in a form, and the field to which the form then leads. */
 export interface Fault { field: string, message: string }

@@ -10,7 +10,6 @@ const shortTexts = { 0: '待提交', 4: '待审批', [-4]: '审核打回', [-5]:
 export default defineKind({
   name: '受限空间作业',
   permit: '受限空间安全作业',
-  folder: 'confinedspace',
   server: 'confinedspace',
 
   rows: [
@@ -77,6 +76,7 @@ export default defineKind({
     [-98, '已作废(未进行气体检测)', '已作废（未进行气体检测）'],
     [-99, '已作废(监护人未签字)', '已作废（监护人未签字）'],
   ],
+  flowTexts: { [-98]: '已作废（未进行气体检测）', [-99]: '已作废（监护人未签字）' },
   archived: 6,
 
   steps: [
@@ -109,7 +109,7 @@ export default defineKind({
     ['所在单位负责人：', 'APPROVE_USER_MEASURES'],
   ],
 
-  signOffs: {
+  fieldSignatures: {
     guardian: {
       title: '受限空间作业监护人确认', send: '确 定', status: 5, texts: shortTexts, opens: [gasAnalysed, gasFresh], gates: [signature, gasFresh],
     },

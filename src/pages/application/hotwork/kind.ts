@@ -12,7 +12,6 @@ const levels = [
 export default defineKind({
   name: '动火作业',
   permit: '动火安全作业',
-  folder: 'hotwork',
   server: 'hotwork',
 
   rows: [
@@ -95,6 +94,7 @@ export default defineKind({
     [-98, '已作废(未进行气体检测)'],
     [-99, '已作废（班长未验票）', '已作废(班长未验票)'],
   ],
+  flowTexts: { [-98]: '已作废（未进行气体检测）' },
   archived: 8,
 
   steps: [
@@ -119,9 +119,9 @@ export default defineKind({
     ['审批人：', 'APPROVE_USER_MEASURES'],
     ['班长：', 'MONITOR_USER_MEASURES'],
   ],
-  numericAnswers: true,
+  checklist: { quantities: true },
 
-  signOffs: {
+  fieldSignatures: {
     guardian: { title: '监护人签字确认', send: '确 定', status: 'chosen', gates: [signature] },
     confess: { title: '安全交底人签字确认', send: '确 定', status: 'chosen', gates: [signature] },
     acceptconfess: { title: '接受交底人签字确认', send: '确 定', status: 'chosen', gates: [signature] },

@@ -3,7 +3,7 @@ import { newPermit } from '../../src/permits/application'
 import { chain, isVoid, stepAt } from '../../src/permits/chain'
 import type { Kind } from '../../src/permits/kind'
 import { type Fields, gasIdField, idField, measureIdField, type Permit } from '../../src/permits/record'
-import { fieldRoles, type FieldWord } from '../../src/permits/writes'
+import { fieldRoles, fieldWords } from '../../src/permits/writes'
 import { newId, timeText } from '../http/call'
 import { people, type Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
@@ -16,54 +16,40 @@ const roleHolders: Record<string, string> = {
   MONITOR: '李国强', ACCEPT: '吴海峰',
 }
 
-interface Sample { number: string, works: Fields[], gas?: Fields, gasNames?: Fields, measures: [text: string, ...questions: string[]][] }
+/** A safety measure: its text and questions, or its own fields where it has more. */
+type Measure = readonly [text: string, ...questions: string[]] | Fields
 
-const samplesOf: Record<string, Sample> = {
-  hotwork: {
-    number: 'DH',
-    works: [
-      { WORK_CONTENT: 'R-102 反应釜夹套蒸汽管线更换阀门，法兰焊接', WORK_PLACE: '合成车间二层 R-102 东侧', WORK_FUNCTION: '电焊、角磨机打磨', WORK_USER: '高磊 焊工证 T320481199003' },
-      { WORK_CONTENT: '甲醇罐区消防管线支架补焊', WORK_PLACE: '储运车间甲醇罐区防火堤外', WORK_FUNCTION: '电焊', WORK_USER: '丁伟 焊工证 T320481198711' },
-      { WORK_CONTENT: '循环水泵房钢平台护栏修复', WORK_PLACE: '公用工程循环水泵房', WORK_FUNCTION: '气割、电焊', WORK_USER: '高磊 焊工证 T320481199003' },
-    ],
-    gas: { ANALYZE_PLACE: '可燃气体（LEL）', ANALYZE_RESULT: '0.05%' },
-    measures: [
-      ['动火设备内部构件清理干净，蒸汽吹扫或水洗合格，达到用火条件'],
-      ['断开与动火设备相连接的所有管线，加盲板', '盲板数量（块）'],
-      ['动火点周围的下水井、地漏、地沟、电缆沟等已清除易燃物，并已采取覆盖、铺沙、水封等手段进行隔离'],
-      ['罐区内动火点同一围堰内和防火间距内的储罐不同时进行脱水作业'],
-      ['高处作业已采取防火花飞溅措施'],
-      ['乙炔气瓶（直立放置）、氧气瓶与火源间的距离大于10m', '乙炔气瓶（个）', '氧气瓶（个）'],
-      ['现场配备消防水带、灭火器、铁锹、石棉布', '消防水带（根）', '灭火器（台）', '铁锹（把）', '石棉布（块）'],
-    ],
-  },
-  confinedspace: {
-    number: 'SX',
-    works: [
-      { LIMITSPACE_ID: 'space-1', LIMITSPACE_NAME: 'R-102 反应釜', MEDIUM_NAME: '甲苯', WORK_CONTENT: '反应釜内壁清理、搅拌桨检查', WORK_USER: '陈大勇、马永刚' },
-      { LIMITSPACE_ID: 'space-2', LIMITSPACE_NAME: '污水处理调节池', MEDIUM_NAME: '生产污水', WORK_CONTENT: '清淤并更换潜污泵', WORK_USER: '丁伟、陈大勇' },
-      { LIMITSPACE_ID: 'space-3', LIMITSPACE_NAME: 'V-201 甲醇储罐', MEDIUM_NAME: '甲醇', WORK_CONTENT: '罐底测厚、浮盘密封检查', WORK_USER: '高磊、丁伟' },
-    ],
-    gasNames: { GAS_NAME1: '硫化氢', GAS_STANDARD1: '≤10mg/m³', GAS_NAME2: '', GAS_STANDARD2: '', GAS_NAME3: '甲苯', GAS_STANDARD3: '≤0.2%', GAS_NAME4: '', GAS_STANDARD4: '' },
-    gas: { ANALYZE_PLACE: '人孔下 1.5 米', DATA1: '0', DATA3: '0.02%', OXYGEN_CONTENT: '20.8%' },
-    measures: [
-      ['盛装过有毒、可燃物料的受限空间，所有与受限空间有联系的阀门、管线已加盲板隔离', '盲板数量（块）'],
-      ['设备经过置换、吹扫、蒸煮'],
-      ['设备打开通风孔进行自然通风，温度适宜人员作业；必要时采取强制通风', '通风方式'],
-      ['转动设备已切断电源，电源开关处已加锁并悬挂“禁止合闸”标志牌'],
-      ['受限空间内部已具备进入作业条件，易燃易爆物料容器内作业时，作业人员未采用非防爆工具'],
-      ['受限空间进出口通道畅通，无阻碍人员进出的障碍物'],
-      ['作业人员已佩戴防护用品和通信设备', '呼吸器（套）', '安全绳（根）', '对讲机（台）'],
-    ],
-  },
+/** What the sample permits of a kind tell. Each kind's stands in a file of its folder's name under `samples`. */
+export interface Sample {
+  /** Begins the permit numbers. */
+  number: string
+  works: readonly Fields[]
+  /** What all of them hold. */
+  always?: Fields
+  gas?: Fields
+  gasNames?: Fields
+  parts?: readonly Fields[]
+  measures: readonly Measure[]
 }
 
-const sampleOf = (kind: Kind): Sample => samplesOf[kind.server] ?? { number: kind.server.slice(0, 2).toUpperCase(), works: [{}], measures: [['作业现场已设置警戒标志']] }
+const samplesOf = import.meta.glob<Sample>('./samples/*.ts', { eager: true, import: 'default' })
+const sampleOf = (kind: Kind): Sample => samplesOf[`./samples/${kind.folder}.ts`] ?? { number: kind.server.slice(0, 2).toUpperCase(), works: [{}], measures: [['作业现场已设置警戒标志']] }
 
-export const measures = (kind: Kind): Fields[] => sampleOf(kind).measures.map(([PROTECTIVE_MEASURES, ...questions]) => ({
-  [measureIdField(kind)]: newId(), PROTECTIVE_MEASURES, STATUS: '',
-  ...Object.fromEntries([1, 2, 3, 4].flatMap(place => [[`QUESTION${place}`, questions[place - 1] ?? ''], [`ANSWER${place}`, '']])),
-}))
+const templates = new Map<string, Fields[]>()
+/** The blank rows of a kind's checklist. */
+export function blankMeasures(kind: Kind): Fields[] {
+  const rows = templates.get(kind.server) ?? sampleOf(kind).measures.map((measure): Fields => {
+    const blank = { [measureIdField(kind)]: newId(), STATUS: '' }
+    if (!Array.isArray(measure)) return { ...blank, ...measure as Fields }
+    const [PROTECTIVE_MEASURES, ...questions] = measure as string[]
+    return { ...blank, PROTECTIVE_MEASURES: PROTECTIVE_MEASURES!, ...Object.fromEntries(questions.map((question, place) => [`QUESTION${place + 1}`, question])) }
+  })
+  templates.set(kind.server, rows)
+  return rows.map(row => ({ ...row }))
+}
+
+/** The checklist of a permit on which nobody has decided: where a step begins with blank rows of its own, there is none yet. */
+export const openMeasures = (kind: Kind): Fields[] => (kind.checklist?.template && !kind.applicant?.sendsChecklist ? [] : blankMeasures(kind))
 
 const numbers = new Map<Kind, number>()
 export function nextNumber(kind: Kind): string {
@@ -91,6 +77,17 @@ function signed(pd: Fields, prefix: string, ago: number): Fields {
   return { [`${prefix}_USER_SIGNER_PATH`]: signatureOf(pd[`${prefix}_USER_NAME`] ?? ''), [`${prefix}_USER_SIGNER_TIME`]: minutesAgo(ago) }
 }
 
+/** The first entry of each list that the form offers. */
+const firstChoices = (kind: Kind): Fields => Object.fromEntries(kind.rows.flatMap(row => {
+  if (!('input' in row) || row.input !== 'choice' || typeof row.options === 'function') return []
+  const [first] = row.options
+  return [[row.field, first!.id], ...(row.nameField ? [[row.nameField, first!.name]] : [])]
+}))
+
+/** The work has begun and goes on for a while. */
+const times = (kind: Kind): Fields =>
+  Object.fromEntries(kind.rows.flatMap(row => ('input' in row && row.input === 'minute' ? [row.field] : [])).map((field, place) => [field, minutesAgo(place ? -240 : 30)]))
+
 interface Wish {
   status: number
   /** Roles of the main account. */
@@ -108,10 +105,8 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
     ...newPermit(kind, applicant), CREATOR: applicant.USER_ID,
     [idField(kind)]: newId(), CHECK_NO: nextNumber(kind), APPLY_STATUS: String(status),
     CREATTIME: minutesAgo(180 + place), OPERATTIME: minutesAgo(status < 0 ? 35 : 90),
-    ...(kind.levels && { [kind.levels.field]: kind.levels.list[0]!.id }),
-    WORK_START_DATE: minutesAgo(30), WORK_END_DATE: minutesAgo(-240),
-    RISK_IDENTIFICATION: '火灾,中毒和窒息,灼烫', SPECIAL_WORK: '', OTHER_PROTECTIVE_MEASURES: '',
-    ...sample.works[place % sample.works.length],
+    ...firstChoices(kind), ...times(kind), OTHER_PROTECTIVE_MEASURES: '',
+    ...sample.always, ...sample.works[place % sample.works.length],
   }
   for (const [prefix, role] of Object.entries(kind.roles)) {
     if (!role.apart || mine.includes(prefix)) Object.assign(pd, roleFields(prefix, mine.includes(prefix) ? main : named(roleHolders[prefix] ?? '赵静怡')))
@@ -120,11 +115,15 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
   const passed = chain(kind).filter(({ queue }) => queue < reached)
   for (const step of passed) Object.assign(pd, signed(pd, step.role, 60 - step.queue), { [`${step.role}_CONTENT`]: '同意，按措施落实到位后作业' })
   for (const role of signedBy) Object.assign(pd, signed(pd, role, 70))
+  if (kind.applicant?.signs && status !== 0) Object.assign(pd, signed({ ...pd, APPLY_USER_NAME: applicant.NAME }, 'APPLY', 175))
   if (passed.length) pd.OTHER_PROTECTIVE_MEASURES = '作业点上风向设专人看护，作业结束后留守 30 分钟'
 
   const built: Permit & { gasNames: Fields } = {
     pd,
-    measuresList: measures(kind).map(row => (passed.length ? { ...row, STATUS: '1', ANSWER1: '2', ANSWER2: '2', ANSWER3: '1', ANSWER4: '1' } : row)),
+    measuresList: passed.length
+      ? blankMeasures(kind).map(row => ({ ...row, STATUS: '1', ANSWER: 'A', ANSWER1: '2', ANSWER2: '2', ANSWER3: '1', ANSWER4: '1' }))
+      : openMeasures(kind),
+    parts: sample.parts?.map(part => ({ ...part })) ?? [],
     imgList: signedBy.includes('ACCEPT_CONFESS')
       ? ['陈大勇', '丁伟'].map(name => ({ ACCEPT_CONFESS_USER_SIGNER_PATH: signatureOf(name), ACCEPT_CONFESS_USER_SIGNER_TIME: minutesAgo(70) }))
       : [],
@@ -141,7 +140,7 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
 }
 
 export function samples(kind: Kind) {
-  const everyone = Object.values(fieldRoles).map(({ role }) => role)
+  const everyone = kind.fieldSignatures ? Object.values(fieldRoles).map(({ role }) => role) : []
   const wishes: Wish[] = kind.statuses.map(([status]) => {
     const step = stepAt(kind, status)
     // Who decides may need a fresh analysis first, so the main account is the analyst too.
@@ -149,8 +148,9 @@ export function samples(kind: Kind) {
   })
   const apart: Wish[] = kind.steps.filter(step => step.apart).map(({ queue, role }) => ({ status: queue, mine: [role], signedBy: everyone, analysed: true }))
   const unsigned: Wish = { status: 1, mine: ['ANALYZE', ...everyone], signedBy: [], analysed: false }
-  const late = Object.entries(kind.signOffs).flatMap(([word, { status }]): Wish[] => {
-    const { role } = fieldRoles[word as FieldWord]
+  const late = (kind.fieldSignatures ? fieldWords : []).flatMap((word): Wish[] => {
+    const { role } = fieldRoles[word]
+    const { status } = kind.fieldSignatures![word]
     return typeof status === 'number' ? [{ status, mine: [role, 'ANALYZE'], signedBy: everyone.filter(other => other !== role), analysed: true }] : []
   })
   return [unsigned, ...late, ...wishes, ...apart].map((wish, place) => permit(kind, place, wish))
