@@ -1,8 +1,8 @@
 // Sample permits: every kind has some at each of its statuses, so that each queue holds something for the main account.
-import { newPermit } from '../../src/permits/application'
+import { newPermit, withoutDroppedRoles } from '../../src/permits/application'
 import { chain, isVoid, stepAt } from '../../src/permits/chain'
 import type { Kind } from '../../src/permits/kind'
-import { type Fields, gasIdField, idField, measureIdField, type Permit } from '../../src/permits/record'
+import { type Fields, gasIdField, idField, measureIdField, type Permit, withMeasureText } from '../../src/permits/record'
 import { fieldRoles, fieldWords } from '../../src/permits/writes'
 import { newId, timeText } from '../http/call'
 import { people, type Person } from '../enterprise/people'
@@ -12,7 +12,7 @@ const named = (name: string): Person => people.find(({ NAME }) => NAME === name)
 const main = named('周启明')
 
 const roleHolders: Record<string, string> = {
-  ANALYZE: '郑晓雯', GUARDIAN: '何志远', CONFESS: '李国强', ACCEPT_CONFESS: '陈大勇', CONFIRM: '李国强', LEADER: '王建平', AUDIT: '赵静怡', APPROVE: '孙立诚',
+  ANALYZE: '郑晓雯', GUARDIAN: '何志远', CONFESS: '李国强', CONSTRUCTION: '李国强', PRODUCTION: '王建平', SAFETY: '赵静怡', OVERHAUL: '高磊', ACCEPT_CONFESS: '陈大勇', CONFIRM: '李国强', LEADER: '王建平', AUDIT: '赵静怡', APPROVE: '孙立诚',
   MONITOR: '李国强', ACCEPT: '吴海峰',
 }
 
@@ -77,10 +77,11 @@ function signed(pd: Fields, prefix: string, ago: number): Fields {
   return { [`${prefix}_USER_SIGNER_PATH`]: signatureOf(pd[`${prefix}_USER_NAME`] ?? ''), [`${prefix}_USER_SIGNER_TIME`]: minutesAgo(ago) }
 }
 
-/** The first entry of each list that the form offers. */
+/** The first entry of each list that the form offers; of the levels the one that leaves nobody out, so that every queue holds something. */
 const firstChoices = (kind: Kind): Fields => Object.fromEntries(kind.rows.flatMap(row => {
   if (!('input' in row) || row.input !== 'choice' || typeof row.options === 'function') return []
-  const [first] = row.options
+  const full = row.field === kind.levels?.field && kind.levels.list.find(level => !level.without.length)
+  const first = row.options.find(({ id }) => full && id === full.id) ?? row.options[0]
   return [[row.field, first!.id], ...(row.nameField ? [[row.nameField, first!.name]] : [])]
 }))
 
@@ -112,11 +113,13 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
     if (!role.apart || mine.includes(prefix)) Object.assign(pd, roleFields(prefix, mine.includes(prefix) ? main : named(roleHolders[prefix] ?? '赵静怡')))
   }
 
+  Object.assign(pd, withoutDroppedRoles(kind, pd))
+
   const passed = chain(kind).filter(({ queue }) => queue < reached)
-  for (const step of passed) Object.assign(pd, signed(pd, step.role, 60 - step.queue), { [`${step.role}_CONTENT`]: '同意，按措施落实到位后作业' })
+  for (const step of passed) Object.assign(pd, signed(pd, step.role, 60 - step.queue), step.opinion !== false && { [`${step.role}_CONTENT`]: '同意，按措施落实到位后作业' })
   for (const role of signedBy) Object.assign(pd, signed(pd, role, 70))
   if (kind.applicant?.signs && status !== 0) Object.assign(pd, signed({ ...pd, APPLY_USER_NAME: applicant.NAME }, 'APPLY', 175))
-  if (passed.length) pd.OTHER_PROTECTIVE_MEASURES = '作业点上风向设专人看护，作业结束后留守 30 分钟'
+  if (passed.length) pd.OTHER_PROTECTIVE_MEASURES = withMeasureText(pd, passed[0]!.slot ?? 0, '作业点上风向设专人看护，作业结束后留守 30 分钟')
 
   const built: Permit & { gasNames: Fields } = {
     pd,
@@ -132,7 +135,7 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
       : [],
     gasList: [], gasNames: analysed ? { ...sample.gasNames } : {},
   }
-  if (analysed && kind.gas) {
+  if (analysed && kind.gas && (kind.gas.when?.(pd) ?? true)) {
     pd.ANALYZE_TIME = minutesAgo(5)
     built.gasList.push({ ...sample.gas, [gasIdField(kind)]: newId(), [idField(kind)]: pd[idField(kind)]!, ANALYZE_TIME: pd.ANALYZE_TIME, ANALYZE_USER: pd.ANALYZE_USER_NAME ?? '' })
   }

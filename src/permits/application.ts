@@ -2,7 +2,7 @@
 import type { User } from '@/common/tool'
 import { type Fault, type FormRecord, missing, textOf } from '@/components/forms/form'
 import { applicantField } from './chain'
-import type { Kind } from './kind'
+import type { Kind, Parts } from './kind'
 import { incompletePart } from './gates'
 import { type Fields, type Permit, timeOf } from './record'
 
@@ -10,6 +10,8 @@ export const newPermit = (kind: Kind, user: User): Fields => ({
   APPLY_DEPARTMENT_ID: user.DEPARTMENT_ID, APPLY_DEPARTMENT_NAME: user.DEPARTMENT_NAME, APPLY_USER_ID: user.USER_ID, [applicantField(kind)]: user.NAME,
   ...kind.start as Fields,
 })
+
+export const blankPart = ({ columns }: Parts): Fields => Object.fromEntries(columns.map(([, field]) => [field, '']))
 
 const personFields = (prefix: string) => ['DEPARTMENT_ID', 'DEPARTMENT_NAME', 'USER_ID', 'USER_NAME'].map(end => `${prefix}_${end}`)
 
@@ -71,9 +73,8 @@ function spanFault(kind: Kind, pd: Fields): Fault[] {
 /** Everything that 提交 finds missing or wrong, in the order of the kind's checks. */
 export function applicationFaults(kind: Kind, { pd, parts }: Permit): Fault[] {
   const dropped = levelOf(kind, pd)?.without.map(prefix => `${prefix}_USER_ID`) ?? []
-  const open = kind.parts && incompletePart(kind.parts, parts)
-  return [
-    ...missing(pd, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd),
-    ...(kind.parts && open ? [{ field: kind.parts.list, message: open }] : []),
-  ]
+  const faults = [...missing(pd, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd)]
+  // The parts are asked for once the rest is right.
+  const open = !faults.length && kind.parts && incompletePart(kind.parts, parts)
+  return open ? [{ field: kind.parts!.list, message: open }] : faults
 }

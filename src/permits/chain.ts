@@ -19,10 +19,15 @@ export const isStepDone = (step: Step, { pd, imgList1 }: Permit) =>
 
 /** The steps that may follow. Those that stand apart only follow each other. */
 const roadOf = (kind: Kind, step: Step) => (step.apart ? [...kind.steps].sort((one, other) => one.queue - other.queue) : chain(kind))
+const passesOver = (step: Step, later: Step, pd: Fields) =>
+  isSkipped(later, pd) || (step.apart === 'skipping' && !later.archives && !isNamed(pd[`${later.role}_USER_ID`]))
 
 /** Where a pass sends the permit: the next step that it doesn't skip, or the archive. The persons decide, not the level. */
 export const statusAfter = (kind: Kind, step: Step, pd: Fields): number =>
-  roadOf(kind, step).find(later => later.queue >= step.pass && !isSkipped(later, pd))?.queue ?? kind.archived
+  roadOf(kind, step).find(later => later.queue >= step.pass && !passesOver(step, later, pd))?.queue ?? kind.archived
+
+/** The status to which a decision leads. */
+export const statusBy = (kind: Kind, step: Step, pd: Fields, passes: boolean) => (passes ? statusAfter(kind, step, pd) : rejectCode(step))
 
 export const rejectCode = (step: Step) => step.reject ?? -step.pass
 

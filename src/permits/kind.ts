@@ -57,6 +57,8 @@ export type PermitRow<F extends string = string> =
   }
   /** On the sheet alone. */
   | { label: string, show: (pd: Fields) => string }
+  /** A new section begins, which may be that of the listed parts. */
+  | { section: string, parts?: true }
 
 /** A label and what it stands for: a field, or what is made of several. */
 export type Line<F extends string = string> = readonly [label: string, field: F | ((pd: Fields) => string)]
@@ -101,10 +103,16 @@ export interface Step<Prefix extends string = string> extends ListWords {
   pageTitle?: string
   /** Above the opinion, if it isn't the title; false when the step gives none. */
   opinion?: string | false
+  /** Beside the pad, if it isn't how the person is called. */
+  signs?: string
   /** In the flow: while the permit waits here, and after. */
   states?: readonly [waiting: string, done: string]
   /** The step's place among the texts under "其他安全措施". */
   slot?: number
+  /** What stands in that text's empty field. */
+  hint?: string
+  /** The step goes on with the text that it wrote before; else it begins anew. */
+  resumes?: true
   /** The step writes no text there and leaves what the others have written. */
   measures?: false
   /** The step marks the checklist and sends it with its pass. */
@@ -119,8 +127,11 @@ export interface Step<Prefix extends string = string> extends ListWords {
   gates: readonly Gate[]
   /** Completion acceptance: several people sign, and a pass archives the permit. */
   archives?: true
-  /** No permit comes here by itself, and no tile leads here: the server may still send one. */
-  apart?: true
+  /**
+   * No permit comes here by itself, and no tile leads here: the server may still send one. A "skipping" one passes over everybody
+   * who isn't named.
+   */
+  apart?: true | 'skipping'
 }
 
 /** Completion acceptance reads the same in every kind. */
@@ -172,11 +183,10 @@ export interface Gas extends ListWords {
   lines: (query: Query) => readonly (readonly [label: string, field: string])[]
 }
 
-/** Several alike things that a permit lists, such as the plates of a pipe: at least one, each filled in whole. */
+/** Several alike things that a permit lists, such as the plates of a pipe: at least one, each filled in whole. A section shows them. */
 export interface Parts {
   /** The list's name beside the record. */
   list: string
-  title: string
   columns: readonly (readonly [label: string, field: string])[]
   /** Follows "第N项,". */
   message: string
@@ -196,7 +206,7 @@ export interface Definition<F extends string = string, P extends string = string
   applicant?: Applicant
   rows: readonly PermitRow<F>[]
   /** What a new permit begins with. */
-  start?: Partial<Record<NoInfer<F>, string>>
+  start?: Fields
   /** Fields whose text ends before the first ";_;". */
   cut?: readonly NoInfer<F>[]
   /** Who is named on a permit, in the form's order, by the prefix of his fields. */
@@ -216,6 +226,8 @@ export interface Definition<F extends string = string, P extends string = string
   steps: readonly Step<NoInfer<P>>[]
   /** Fields and labels of the texts under "其他安全措施", by slot. */
   slots: readonly (readonly [label: string, field: string])[]
+  /** These texts travel as they are stored, and the applicant's own alone with his form; else both leave them empty. */
+  keepsMeasures?: true
   fieldSignatures?: FieldSignatures
   checklist?: {
     /** Its answers are numbers. */

@@ -19,17 +19,22 @@ export function usePermit(kind: Kind) {
   const ask = async () => readPermit(kind, await post<Record<string, unknown>>(
     `app/${kind.server}/goEdit`, { [id]: query[id] }, { loading: '请稍候' }))
 
-  /** `complete` adds what the page needs besides: there is no permit before all of it is there. */
-  async function load(complete: (loaded: Permit) => Promise<Permit> = loaded => Promise.resolve(loaded)) {
+  /** The page has a permit once all of it is there; what fails can be tried again. */
+  async function show(read: () => Promise<Permit | undefined>) {
     failed.value = false
     permit.value = undefined
     try {
-      const loaded = await ask()
-      permit.value = loaded && await complete(loaded)
+      permit.value = await read()
     } finally {
       failed.value = !permit.value
     }
   }
+
+  /** `complete` adds what the page needs besides. */
+  const load = (complete?: (loaded: Permit) => Promise<Permit>) => show(async () => {
+    const loaded = await ask()
+    return loaded && complete ? complete(loaded) : loaded
+  })
 
   /**
    * Looks what a write without an answer has done: it has arrived, or the permit still waits for it. A permit that has moved on
@@ -50,7 +55,7 @@ export function usePermit(kind: Kind) {
       `app/${kind.server}/goAdd`, {}, { identity: kind.checklist?.template !== 'anonymous', loading: '请稍候' })
     return asRows(measuresList)
   }
-  return { permit, failed, load, find, blankRows }
+  return { permit, failed, show, load, find, blankRows }
 }
 
 const CHANGED = '作业票已有变化，请查看'

@@ -3,7 +3,7 @@ import type { User } from '@/common/tool'
 import type { Write } from '@/components/saving/useSaving'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { LocalFile } from '@/kit/request'
-import { rejectCode, statusAfter } from './chain'
+import { rejectCode, statusBy } from './chain'
 import type { Kind, Step } from './kind'
 import { type Fields, idField, measureTexts, type Permit } from './record'
 
@@ -34,7 +34,7 @@ export function applicationWrite(kind: Kind, permit: Permit, status: '0' | '1', 
   return {
     path: `app/${kind.server}/${exists ? 'edit' : 'add'}`,
     fields: {
-      ...apartMeasureTexts(kind, pd, exists ? undefined : 0), ...(signs && { ...oneTime(signatures), STATUS: status }), ...actor(user), APPLY_STATUS: status,
+      ...apartMeasureTexts(kind, pd, exists ? undefined : 0), ...(kind.keepsMeasures && { OTHER_PROTECTIVE_MEASURES: measureTexts(pd)[0] }), ...(signs && { ...oneTime(signatures), STATUS: status }), ...actor(user), APPLY_STATUS: status,
       ...partsOf(kind, permit), ...(sendsChecklist && status === '1' && { measuresList }),
     },
     ...(signs && status === '1' && { files: oneFile(signatures) }),
@@ -57,7 +57,7 @@ export function decisionWrite(kind: Kind, step: Step, { pd, measuresList }: Perm
       ...(passes && (step.marksChecklist || step.sendsChecklist) && { measuresList }),
       ...actor(user),
       STATUS: String(code),
-      ...(!kind.plain && { APPLY_STATUS: String(passes ? statusAfter(kind, step, pd) : code) }),
+      ...(!kind.plain && { APPLY_STATUS: String(statusBy(kind, step, pd, passes)) }),
     },
     ...(passes && { files: step.archives ? manyFiles(signatures) : oneFile(signatures) }),
   }
@@ -77,7 +77,7 @@ export function signOffWrite(kind: Kind, word: FieldWord, permit: Permit, signat
   return {
     path: `app/${kind.server}/${save}`,
     fields: {
-      ...apartMeasureTexts(kind, permit.pd), ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user), ...partsOf(kind, permit),
+      ...apartMeasureTexts(kind, permit.pd), ...(kind.keepsMeasures && { OTHER_PROTECTIVE_MEASURES: permit.pd.OTHER_PROTECTIVE_MEASURES }), ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user), ...partsOf(kind, permit),
       ...(kind.fieldSignatures?.sendChecklist && { measuresList: permit.measuresList }),
     },
     files: several ? manyFiles(signatures) : oneFile(signatures),

@@ -103,7 +103,8 @@ test('a page that has been left shows nothing of its late reply, nor its loading
   await page.getByRole('status').waitFor()
   await page.getByRole('button', { name: '返回' }).click()
   await page.getByText('平台公告').waitFor()
-  expect(await page.getByRole('status').count()).toBe(0)
+  // The tabs may show an indicator of their own for a moment; the stalled page's would stay.
+  await expect.poll(() => page.getByRole('status').count()).toBe(0)
 })
 
 test('a pull-down refresh on a broken line ends and says so', async ({ phone }) => {

@@ -5,7 +5,6 @@ import { acceptance, defineKind, type Parts } from '@/permits/kind'
 
 const plates: Parts = {
   list: 'boardList',
-  title: '盲板抽堵参数',
   columns: [['材质：', 'BOARD_MATERIAL'], ['规格：', 'BOARD_SPECIFICATION'], ['编号：', 'BOARD_NO']],
   message: '盲板抽堵信息未填写完全',
 }
@@ -34,7 +33,7 @@ const complete = filled([first, ['CHECK_NO', '请输入编号'], ...others])
 
 /** Left from a longer chain; only the server can still send a permit to these two. */
 const older = {
-  apart: true, optional: true, measures: false, gates: [signature],
+  apart: 'skipping', measures: false, gates: [signature],
   texts: {
     1: '施工单位待审核', 2: '生产部门待审核', 3: '安全部门待审核', 4: '单位领导待审核',
     [-2]: '施工单位审核打回', [-3]: '生产部门审核打回', [-4]: '安全部门审核打回', [-5]: '单位领导审核打回',
@@ -65,9 +64,12 @@ export default defineKind({
     { label: '设备管道名称：', field: 'NAME', input: 'text', placeholder: '请输入设备管道名称' },
     { label: '实际作业开始时间', field: 'BOARD_INSTALL_TIME', input: 'minute' },
     { label: '作业人：', field: 'WORK_USER', input: 'text', placeholder: '请输入作业人' },
+    { section: '管道参数' },
     { label: '介质：', field: 'MEDIUM', input: 'text', placeholder: '请输入介质' },
     { label: '温度：', field: 'TEMPERATURE', input: 'text', placeholder: '请输入温度' },
     { label: '压力：', field: 'PRESSURE', input: 'text', placeholder: '请输入压力' },
+    { section: '盲板抽堵参数', parts: true },
+    { section: '盲板抽堵位置及安全措施' },
     { label: '盲板抽堵位置图', field: 'BOARD_PATH', input: 'picture', late: true },
     {
       label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
@@ -81,6 +83,8 @@ export default defineKind({
     ] as const).map(([label, field]) => ({ label, field, input: 'show', when: (pd: Record<string, unknown>) => Boolean(pd[field]) } as const)),
   ],
   parts: plates,
+  start: { HAZARD_IDENTIFICATION: '' },
+  keepsMeasures: true,
 
   roles: {
     CONSTRUCTION: { unit: '作业负责人单位', person: '作业负责人' },
@@ -112,7 +116,7 @@ export default defineKind({
       queue: 1, word: 'construction', role: 'CONSTRUCTION', pass: 4, reject: -2, title: '作业负责人意见', slot: 1, marksChecklist: true,
       gates: [signature, partsComplete(plates), checklistDone, everyoneSigned],
     },
-    { queue: 4, word: 'leader', role: 'LEADER', pass: 5, optional: true, title: '所在单位意见', slot: 2, gates: [signature] },
+    { queue: 4, word: 'leader', role: 'LEADER', pass: 5, title: '所在单位意见', slot: 2, gates: [signature] },
     acceptance({ queue: 5, pass: 6, gates: [signature, startedAt('BOARD_INSTALL_TIME')] }),
     { queue: 2, word: 'production', role: 'PRODUCTION', pass: 3, title: '生产部门意见', opinion: '生产单位负责人意见', card: olderCard('生产部门审批人：'), ...older },
     { queue: 3, word: 'safety', role: 'SAFETY', pass: 4, title: '安全部门意见', opinion: '安全部门负责人意见', card: olderCard('生产部门审批部门：'), ...older },

@@ -81,7 +81,7 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 4, title: '作业负责人意见', slot: 0, marksChecklist: true,
+      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 4, title: '作业负责人意见', slot: 0, resumes: true, hint: '请输入', marksChecklist: true,
       opens: [gasAnalysed],
       gates: [
         analystNamed, signature, signedInTheField(['CONFESS', 'ACCEPT_CONFESS'], '没有进行安全交底人或接受交底人签字,不能进行审批!'), checklistDone,

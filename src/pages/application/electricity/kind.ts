@@ -100,7 +100,7 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 2, title: '作业负责人意见', slot: 0, marksChecklist: true,
+      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 2, title: '作业负责人意见', slot: 0, resumes: true, hint: '请输入其他防护措施', marksChecklist: true,
       names: ['AUDIT', 'APPROVE', 'ACCEPT', 'GUARDIAN', 'CONFESS', 'ACCEPT_CONFESS'],
       opens: [where(isAnalysed, gasAnalysed)], gates: [complete, signature, everyoneSigned, checklistDone],
     },

@@ -99,7 +99,7 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 2, title: '作业负责人意见', slot: 0, marksChecklist: true,
+      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 2, title: '作业负责人意见', slot: 0, resumes: true, hint: '请输入', marksChecklist: true,
       opens: [gasAnalysed], gates: [signature, everyoneSigned, checklistDone],
     },
     { queue: 2, word: 'leader', role: 'LEADER', pass: 4, title: '所在单位意见', slot: 2, gates: [signature] },
