@@ -1,7 +1,6 @@
 // Pictures and videos from the phone's camera or album, ready to be shown and sent.
 import { loading, toast } from '../feedback'
 import type { LocalFile } from '../request'
-import { platform } from './device'
 import { chooseFiles } from './files'
 
 const LONGEST_VIDEO = 60
@@ -62,34 +61,4 @@ export async function pickVideo(): Promise<LocalFile | undefined> {
   if (await seconds(video.filePath) < LONGEST_VIDEO + 1) return video
   URL.revokeObjectURL(video.filePath)
   toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
-}
-
-const asDataAddress = (content: Blob) => new Promise<string>((resolve, reject) => {
-  const reader = new FileReader()
-  reader.onload = () => resolve(reader.result as string)
-  reader.onerror = () => reject(reader.error as Error)
-  reader.readAsDataURL(content)
-})
-
-async function saveInAlbum(address: string): Promise<void> {
-  const { Media } = await import('@capacitor-community/media')
-  const path = /^https?:/.test(address) ? address : await fetch(address).then(reply => reply.blob()).then(asDataAddress)
-  if (platform === 'ios') return void await Media.savePhoto({ path })
-  const name = 'Valdro'
-  await Media.createAlbum({ name }).catch(() => { /* it is there already */ })
-  const { path: albums } = await Media.getAlbumsPath()
-  await Media.savePhoto({ path, albumIdentifier: `${albums}/${name}` })
-}
-
-/** Saves a picture into the phone's album, or a browser's downloads; rejects when that fails. */
-export async function savePicture(address: string): Promise<void> {
-  if (platform !== 'web') return saveInAlbum(address)
-  const reply = await fetch(address)
-  if (!reply.ok) throw new Error(`the picture can't be fetched: ${reply.status}`)
-  const content = await reply.blob()
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(content)
-  link.download = /\/([^/?#]+\.\w+)$/.exec(address)?.[1] ?? `${Date.now()}.${content.type === 'image/png' ? 'png' : 'jpg'}`
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
