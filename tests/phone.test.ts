@@ -74,6 +74,18 @@ test('photos come upright, small enough for a slow line, no more than asked for,
   expect(await picked).toEqual([upright, upright])
 }, 20_000)
 
+test('a file that holds no video is refused, whatever its name', async () => {
+  const page = await open()
+  const pick = async (name: string, buffer: Buffer) => {
+    const chooser = page.waitForEvent('filechooser')
+    const picked = page.evaluate(async () => (await window.services.pickVideo())?.name)
+    await (await chooser).setFiles({ name, mimeType: 'video/mp4', buffer })
+    return picked
+  }
+  expect(await pick('leak.mp4', readFileSync('server/samples/leak.mp4'))).toBe('leak.mp4')
+  expect(await pick('notes.mp4', Buffer.from('no video'))).toBeUndefined()
+}, 20_000)
+
 test('a code is read from a picture; leaving the scanner answers nothing', async () => {
   const page = await open()
   const writer = readFileSync('node_modules/zxing-wasm/dist/writer/zxing_writer.wasm')

@@ -1,5 +1,7 @@
 // Pictures and videos from the phone's camera or album, ready to be shown and sent.
+import { isVideo } from '@/common/tool'
 import { loading, toast } from '../feedback'
+import { lazily } from '../lazy'
 import type { LocalFile } from '../request'
 import { chooseFiles } from './files'
 
@@ -40,25 +42,22 @@ export async function pickPictures(count: number): Promise<LocalFile[]> {
   return pictures
 }
 
-const seconds = (address: string) => new Promise<number>(resolve => {
-  const video = document.createElement('video')
-  video.preload = 'metadata'
-  video.onloadedmetadata = () => resolve(video.duration)
-  video.onerror = () => resolve(0)
-  video.src = address
-})
-
-/** One video of at most 60 s; undefined when the user cancels or the video is longer. */
+/** One video of at most 60 s; undefined when the user cancels, or when he has been told why it can't be taken. */
 export async function pickVideo(): Promise<LocalFile | undefined> {
   const [file] = await chooseFiles('video')
   if (!file) return
   const done = loading('处理中')
-  // An iPhone records QuickTime files.
-  const mp4 = /\.mov$/i.test(file.name) ? await import('./quickTime').then(({ toMp4 }) => toMp4(file)).catch(() => undefined) : undefined
-  done()
-  const video = mp4 ? localFile(mp4, named(file, 'mp4')) : localFile(file, file.name)
-  // Phones round up: a recording that stops at 60 s may last a moment longer.
-  if (await seconds(video.filePath) < LONGEST_VIDEO + 1) return video
-  URL.revokeObjectURL(video.filePath)
-  toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
+  try {
+    const { seconds, toMp4 } = await lazily(() => import('./recording'))
+    // The file itself tells its length; an iPhone's player may say nothing before the user taps it.
+    const length = await seconds(file)
+    if (!length && isVideo(file.name)) return void toast('视频无法读取，请换一个', 2000)
+    // Phones round up: a recording that stops at 60 s may last a moment longer.
+    if (length >= LONGEST_VIDEO + 1) return void toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
+    // An iPhone records QuickTime files.
+    const mp4 = /\.mov$/i.test(file.name) ? await toMp4(file).catch(() => undefined) : undefined
+    return mp4 ? localFile(mp4, named(file, 'mp4')) : localFile(file, file.name)
+  } finally {
+    done()
+  }
 }
