@@ -7,6 +7,9 @@ import { chooseFiles } from './files'
 
 const LONGEST_VIDEO = 60
 
+/** Keeps touches off the page: a report submitted meanwhile would go without its pictures. */
+const preparing = () => loading('处理中', { holds: true })
+
 // The address holds as long as the app runs: whether a page, a preview or an upload still needs it, nobody here knows.
 const localFile = (content: Blob, name: string): LocalFile => ({ filePath: URL.createObjectURL(content), name })
 
@@ -31,7 +34,7 @@ async function scaled(file: File): Promise<Blob | undefined> {
 export async function pickPictures(count: number): Promise<LocalFile[]> {
   const files = await chooseFiles('image', count)
   const pictures: LocalFile[] = []
-  const done = loading('处理中')
+  const done = preparing()
   // One after another: several full-size photos at once are more than a cheap phone's memory holds.
   for (const file of files) {
     const picture = await scaled(file)
@@ -46,7 +49,7 @@ export async function pickPictures(count: number): Promise<LocalFile[]> {
 export async function pickVideo(): Promise<LocalFile | undefined> {
   const [file] = await chooseFiles('video')
   if (!file) return
-  const done = loading('处理中')
+  const done = preparing()
   try {
     const { seconds, toMp4 } = await lazily(() => import('./recording'))
     // The file itself tells its length; an iPhone's player may say nothing before the user taps it.
