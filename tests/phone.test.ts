@@ -151,6 +151,13 @@ test.each(['android', 'ios'] as const)('the packaged app signs in and reports a 
   expect(hImgs).toHaveLength(1)
 }, 40_000)
 
+test('a phone whose web view is too old says so', async () => {
+  const page = await browser.newPage()
+  await page.addInitScript(() => { Reflect.deleteProperty(Array.prototype, 'at') })
+  await page.goto(server.url)
+  await page.getByText('版本过低').waitFor()
+})
+
 test('the packaged app sends a video in parts that make up the whole form', async () => {
   let form = new FormData()
   const page = await open({}, page => playPhone(page, 'android', async (_address, call) => {
