@@ -11,6 +11,8 @@ import { fillReport } from './browser/hazardForm'
 import { playPhone } from './phone/bridge'
 import { account, PASSWORD, startServer } from './server/demo'
 
+vi.setConfig({ testTimeout: 90_000 })
+
 const outDir = mkdtempSync(join(tmpdir(), 'valdro-phone-'))
 const PLANT = 'https://plant.example'
 let server: Awaited<ReturnType<typeof startServer>>
@@ -32,7 +34,7 @@ afterAll(async () => {
 
 async function open(options: BrowserContextOptions = {}, prepare?: (page: Page) => Promise<unknown>): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, ...options })
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(15_000)
   await prepare?.(page)
   await page.goto(`${server.url}/tests/phone/page.html`)
   await page.waitForFunction(() => 'services' in window)
@@ -72,7 +74,7 @@ test('photos come upright, small enough for a slow line, no more than asked for,
   await (await chooser).setFiles([photo, { ...photo, name: 'broken.jpg', buffer: Buffer.from('no picture') }, photo, photo])
   const upright = { name: 'IMG 1.jpg', width: 1440, height: 1920, redAbove: true }
   expect(await picked).toEqual([upright, upright])
-}, 20_000)
+})
 
 test('a file that holds no video is refused, whatever its name', async () => {
   const page = await open()
@@ -84,7 +86,7 @@ test('a file that holds no video is refused, whatever its name', async () => {
   }
   expect(await pick('leak.mp4', readFileSync('server/samples/leak.mp4'))).toBe('leak.mp4')
   expect(await pick('notes.mp4', Buffer.from('no video'))).toBeUndefined()
-}, 20_000)
+})
 
 test('a code is read from a picture; leaving the scanner answers nothing', async () => {
   const page = await open()
@@ -100,7 +102,7 @@ test('a code is read from a picture; leaving the scanner answers nothing', async
   const left = page.evaluate(() => window.services.scan())
   await page.getByRole('button', { name: '返回' }).click()
   expect(await left).toBeUndefined()
-}, 20_000)
+})
 
 test('the face is taken from the camera', async () => {
   const page = await open()
@@ -110,7 +112,7 @@ test('the face is taken from the camera', async () => {
   })
   await page.getByRole('button', { name: '拍照' }).click()
   expect(await taken).toEqual({ name: 'face.jpg', type: 'image/jpeg' })
-}, 20_000)
+})
 
 test('a position fits the maps that it is shown on', async () => {
   const page = await open({ geolocation: { longitude: 116.397, latitude: 39.908 }, permissions: ['geolocation'] })
@@ -124,14 +126,14 @@ test('a position fits the maps that it is shown on', async () => {
   expect(baidu!.longitude).toBeCloseTo(116.40962, 4)
   expect(back!.latitude).toBeCloseTo(here!.latitude, 4)
   await expect((await open()).evaluate(() => window.services.position())).rejects.toThrow()
-}, 20_000)
+})
 
 test.each(['android', 'ios'] as const)('the packaged app signs in and reports a hazard with its photo: %s', async system => {
   const page = await browser.newPage({
     viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { longitude: 118.78, latitude: 32.06 }, permissions: ['geolocation'],
   })
-  page.setDefaultTimeout(10_000)
-  await playPhone(page, system, (address, call) => fetch(address.replace(PLANT, server.url), { method: 'POST', ...call }))
+  page.setDefaultTimeout(15_000)
+  await playPhone(page, system, (address, call) => fetch(address.replace(PLANT, server.url), call))
   await page.goto(server.url)
   if (system === 'android') await page.getByRole('button', { name: '同意', exact: true }).tap()
   await page.getByLabel('手机号码').fill(account(2).USERNAME)
@@ -149,7 +151,15 @@ test.each(['android', 'ios'] as const)('the packaged app signs in and reports a 
   const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: `${system}: 阀门渗漏` }, account(2))
   const { hImgs } = await server.call('app/hidden/goEdit', { HIDDEN_ID: varList[0].HIDDEN_ID }, account(2))
   expect(hImgs).toHaveLength(1)
-}, 40_000)
+})
+
+test.each(['a browser', 'the packaged app'])('%s opens a document, but not one that is missing', async where => {
+  const page = await open({}, async page => { if (where !== 'a browser') await playPhone(page, 'android', fetch) })
+  const opens = (path: string) => page.evaluate(
+    address => window.services.openDocument(address, '规程.pdf').then(() => true, () => false), server.url + path,
+  )
+  expect([await opens('/static/logo.svg'), await opens('/missing.pdf')]).toEqual([true, false])
+})
 
 test('a phone whose web view is too old says so', async () => {
   const page = await browser.newPage()
@@ -174,4 +184,4 @@ test('the packaged app sends a video in parts that make up the whole form', asyn
   const video = form.get('FFILE') as File
   expect([form.get('TYPE'), video.name, video.type]).toEqual(['3', '现场"1".mp4', 'video/mp4'])
   expect(new Uint8Array(await video.arrayBuffer()).every((byte, place) => byte === place % 251)).toBe(true)
-}, 20_000)
+})

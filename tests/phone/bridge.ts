@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 
 type System = 'android' | 'ios'
 /** The phone's network: what a server answers. */
-type Network = (address: string, call: { body: string | Buffer<ArrayBuffer>, headers: Record<string, string> }) => Promise<Response>
+type Network = (address: string, call: { method: string, body?: string | Buffer<ArrayBuffer>, headers?: Record<string, string> }) => Promise<Response>
 
 const bridge = readFileSync('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', 'utf8')
 
@@ -15,12 +15,14 @@ function plugins(network: Network) {
     App: { addListener: () => new Promise(() => { /* nobody presses the back key */ }) },
     Badge: { clear: () => {} },
     CapacitorHttp: {
-      async request({ url, data, headers }: { url: string, data: string, headers: Record<string, string> }) {
-        const reply = await network(url, { body: data, headers })
-        return { status: reply.status, data: await reply.json() }
+      async request({ url, method, data, headers }: { url: string, method: string, data?: string, headers?: Record<string, string> }) {
+        const reply = await network(url, { method, body: data, headers })
+        const text = await reply.text()
+        return { status: reply.status, data: reply.headers.get('Content-Type')?.includes('json') ? JSON.parse(text) : text }
       },
     },
     Device: { getInfo: () => ({ manufacturer: 'Xiaomi' }) },
+    FileViewer: { openDocumentFromUrl: () => {} },
     Geolocation: { getCurrentPosition: () => ({ coords: { longitude: 118.78, latitude: 32.06 } }) },
     SecureStorage: {
       internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({ data: secrets.get(prefixedKey) ?? null }),
@@ -32,7 +34,7 @@ function plugins(network: Network) {
       write: ({ id, data }: { id: string, data: string }) => void uploads[Number(id)]!.parts.push(Buffer.from(data, 'base64')),
       async finish({ id }: { id: string }) {
         const { address, contentType, parts } = uploads[Number(id)]!
-        const reply = await network(address, { body: Buffer.concat(parts), headers: { 'Content-Type': contentType } })
+        const reply = await network(address, { method: 'POST', body: Buffer.concat(parts), headers: { 'Content-Type': contentType } })
         return { status: reply.status, text: await reply.text() }
       },
     },
