@@ -1,5 +1,6 @@
 // The packaged phone app, as Capacitor builds it. `npm run phone` prepares the projects for Android and iOS.
 import type { CapacitorConfig } from '@capacitor/cli'
+import { dependencies } from './package.json'
 
 const { APP_BASE_PATH, APP_FILE_PATH } = process.env
 
@@ -14,7 +15,13 @@ const config: CapacitorConfig = {
     // Pictures of a server without a certificate.
     allowMixedContent: [APP_BASE_PATH, APP_FILE_PATH].some(address => address?.startsWith('http:')),
   },
+  ios: {
+    // An iPhone moves its page above the keyboard by itself; the plugin would keep it from doing so.
+    includePlugins: Object.keys(dependencies).filter(name => name !== '@capacitor/keyboard'),
+  },
   plugins: {
+    // Android leaves a page that lies under the status bar as high as it was, with the keyboard over its lower half.
+    Keyboard: { resizeOnFullScreen: true },
     // The pages are drawn under the status bar, whose text is light.
     StatusBar: { overlaysWebView: true, style: 'DARK' },
   },

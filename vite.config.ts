@@ -2,7 +2,7 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
-import { defineConfig, type Plugin } from 'vite'
+import { defineConfig, loadEnv, type Plugin } from 'vite'
 
 /** While developing, the demo server answers on the app's own address and starts afresh when its code changes. */
 const demoServer = (): Plugin => ({
@@ -15,7 +15,33 @@ const demoServer = (): Plugin => ({
   },
 })
 
-export default defineConfig(({ isSsrBuild }) => ({
+/**
+ * What the pages may run and reach: the app itself, and the servers that its settings name. Pictures, films and embedded
+ * pages come from wherever the enterprise keeps them.
+ */
+function contentPolicy(settings: Record<string, string>): Plugin {
+  const servers = ['APP_BASE_PATH', 'APP_FILE_PATH', 'APP_UPDATE_NOTICE_PATH']
+    .flatMap(name => /^https?:\/\/[^/]+/.exec(settings[name] ?? '') ?? [])
+  // On an iPhone, the packaged app's own address begins with capacitor:.
+  const app = '\'self\' capacitor:'
+  const policy = {
+    'default-src': app,
+    'style-src': `${app} 'unsafe-inline'`,
+    'font-src': `${app} data:`,
+    'worker-src': `${app} blob:`,
+    'connect-src': [app, 'blob:', ...new Set(servers)].join(' '),
+    'img-src': `${app} data: blob: http: https:`,
+    'media-src': `${app} blob: http: https:`,
+    'frame-src': 'http: https:',
+    'object-src': '\'none\'',
+    'base-uri': '\'none\'',
+    'form-action': '\'none\'',
+  }
+  const text = Object.entries(policy).map(([name, sources]) => `${name} ${sources}`).join('; ')
+  return { name: 'content-policy', transformIndexHtml: page => page.replace('%CONTENT_POLICY%', text) }
+}
+
+export default defineConfig(({ isSsrBuild, mode }) => ({
   envPrefix: 'APP_',
   resolve: { alias: { '@': new URL('src', import.meta.url).pathname } },
   plugins: [
@@ -24,12 +50,13 @@ export default defineConfig(({ isSsrBuild }) => ({
     icons({ compiler: 'vue3', scale: 1, iconCustomizer: (_collection, _icon, props) => { props['aria-hidden'] = 'true' } }),
     components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     demoServer(),
+    contentPolicy(loadEnv(mode, import.meta.dirname, 'APP_')),
   ],
   server: { port: Number(process.env.PORT ?? 5173), strictPort: true },
   // The demo server is built apart from the app: `vite build --ssr server/main.ts`.
   build: {
     // Many phones in the field have an old web view.
-    target: isSsrBuild ? 'node20' : ['chrome92', 'safari15'],
+    target: isSsrBuild ? 'node20' : ['chrome92', 'safari15.4'],
     outDir: isSsrBuild ? 'dist/server' : 'dist/app',
     copyPublicDir: !isSsrBuild,
     emptyOutDir: true,

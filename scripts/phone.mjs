@@ -4,6 +4,9 @@ import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } 
 import { build, installPackages, needNode, root, run, tool, Trouble } from './setup.mjs'
 
 const ADDRESSES = ['APP_BASE_PATH', 'APP_FILE_PATH', 'APP_UPDATE_NOTICE_PATH']
+const SIGN_IN = ['APP_PUBLIC_KEY', 'APP_CLIENT_MARKER', 'APP_SHORT_MARKER']
+const RESOURCES = 'android/app/src/main/res'
+const XCODE_PROJECT = 'ios/App/App.xcodeproj/project.pbxproj'
 const FIREBASE = 'phone/android/app/google-services.json'
 
 function edit(file, change) {
@@ -11,10 +14,14 @@ function edit(file, change) {
 }
 
 function checkSettings(settings) {
-  const missing = ADDRESSES.filter(name => !/^https?:\/\/[^/]/.test(settings[name] ?? ''))
-  if (missing.length) {
-    throw new Trouble(`An app on a phone has to know where its server is. Set ${missing.join(', ')} to full addresses `
-      + '(https://…), as environment variables or in .env.local, and run the command again.')
+  const vague = ADDRESSES.filter(name => !/^https?:\/\/[^/]/.test(settings[name] ?? ''))
+  const missing = SIGN_IN.filter(name => !settings[name])
+  if (vague.length || missing.length) {
+    throw new Trouble([
+      'An app on a phone has to know its server. Set these as environment variables or in .env.local, and run the command again:',
+      ...vague.map(name => `  ${name}  a full address (https://…)`),
+      ...missing.map(name => `  ${name}  as the server has it, for signing in`),
+    ].join('\n'))
   }
   if (settings.APP_PUSH && !existsSync(FIREBASE)) {
     throw new Trouble(`APP_PUSH is set, but the push service's own settings are missing. Put them at ${FIREBASE}, or unset APP_PUSH.`)
@@ -26,13 +33,25 @@ async function capacitor(...given) {
   if (!ok) throw new Trouble(`${output}\n\nThe phone projects can't be prepared. The lines above say what stands in the way.`)
 }
 
-/** Removes the pictures that Capacitor puts into a new project; ours come in their place. */
-function removePictures() {
-  const resources = 'android/app/src/main/res'
-  for (const folder of readdirSync(resources).filter(name => /^(drawable|mipmap)/.test(name))) {
-    rmSync(`${resources}/${folder}`, { recursive: true })
-  }
-  rmSync('ios/App/App/Assets.xcassets/Splash.imageset', { recursive: true, force: true })
+async function prepare(platform) {
+  await capacitor(existsSync(platform) ? 'sync' : 'add', platform)
+  // Our own pictures come in place of those that Capacitor puts into a new project.
+  const pictures = platform === 'ios'
+    ? ['ios/App/App/Assets.xcassets/Splash.imageset']
+    : readdirSync(RESOURCES).filter(name => /^(drawable|mipmap)/.test(name)).map(name => `${RESOURCES}/${name}`)
+  for (const folder of pictures) rmSync(folder, { recursive: true, force: true })
+  cpSync(`phone/${platform}`, platform, { recursive: true })
+}
+
+/** Makes a file part of the iPhone app: the Xcode project names it wherever it names another file of its kind. */
+function addToProject(file, like) {
+  const naming = new RegExp(`^.* ${like}\\b.*\\n`, 'gm')
+  const asFile = line => line.replaceAll(like, file).replace(/\b[0-9A-F]{2}(?=[0-9A-F]{22}\b)/g, 'AA')
+  edit(XCODE_PROJECT, project => {
+    if (project.includes(file)) return project
+    if (!naming.test(project)) throw new Trouble(`${file} can't become part of the iPhone app: its Xcode project has no ${like}.`)
+    return project.replace(naming, line => line + asFile(line))
+  })
 }
 
 await run(async () => {
@@ -44,22 +63,22 @@ await run(async () => {
   Object.assign(process.env, settings)
   await build()
 
-  console.log('Preparing the phone projects …')
-  for (const platform of ['android', 'ios']) {
-    await capacitor(existsSync(platform) ? 'sync' : 'add', platform)
-  }
-  removePictures()
-  for (const platform of ['android', 'ios']) cpSync(`phone/${platform}`, platform, { recursive: true })
-
-  const plainHttp = ADDRESSES.some(name => settings[name].startsWith('http:'))
-  for (const file of ['android/app/src/main/AndroidManifest.xml', 'ios/App/App/Info.plist']) {
-    edit(file, text => text.replace('{{plainHttp}}', String(plainHttp)))
-  }
   const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
+  const plainHttp = String(ADDRESSES.some(name => settings[name].startsWith('http:')))
+
+  console.log('Preparing the Android project …')
+  await prepare('android')
+  edit('android/app/src/main/AndroidManifest.xml', text => text.replace('{{plainHttp}}', plainHttp))
   edit('android/app/build.gradle', text => text
     .replace(/versionCode .*/, `versionCode ${versionCode}`)
     .replace(/versionName .*/, `versionName "${version}"`))
-  edit('ios/App/App.xcodeproj/project.pbxproj', text => text
+
+  console.log('Preparing the iOS project …')
+  await prepare('ios')
+  edit('ios/App/App/Info.plist', text => text.replace('{{plainHttp}}', plainHttp))
+  addToProject('SceneDelegate.swift', 'AppDelegate.swift')
+  addToProject('PrivacyInfo.xcprivacy', 'config.xml')
+  edit(XCODE_PROJECT, text => text
     .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`)
     .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`))
 

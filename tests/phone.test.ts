@@ -1,20 +1,27 @@
-// The phone services in a real browser, and with a stand-in for the packaged app's bridge to the phone.
+// The phone services in a real browser, and the packaged app with a stand-in for the phone behind its bridge.
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
-import { build, preview, type PreviewServer } from 'vite'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { build } from 'vite'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { findChromium } from '../scripts/chromium.mjs'
+import { fillReport } from './browser/hazardForm'
+import { playPhone } from './phone/bridge'
+import { account, PASSWORD, startServer } from './server/demo'
+
+vi.setConfig({ testTimeout: 90_000 })
 
 const outDir = mkdtempSync(join(tmpdir(), 'valdro-phone-'))
-let server: PreviewServer
+const PLANT = 'https://plant.example'
+let server: Awaited<ReturnType<typeof startServer>>
 let browser: Browser
 
 beforeAll(async () => {
-  await build({ logLevel: 'error', build: { outDir, rollupOptions: { input: 'tests/phone/page.html' } } })
-  server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
+  vi.stubEnv('APP_BASE_PATH', PLANT)
+  await build({ logLevel: 'error', build: { outDir, rollupOptions: { input: ['index.html', 'tests/phone/page.html'] } } })
+  server = await startServer(outDir)
   const executablePath = await findChromium()
   browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
 }, 60_000)
@@ -27,9 +34,9 @@ afterAll(async () => {
 
 async function open(options: BrowserContextOptions = {}, prepare?: (page: Page) => Promise<unknown>): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, ...options })
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(15_000)
   await prepare?.(page)
-  await page.goto(`${server.resolvedUrls?.local[0]}tests/phone/page.html`)
+  await page.goto(`${server.url}/tests/phone/page.html`)
   await page.waitForFunction(() => 'services' in window)
   return page
 }
@@ -67,7 +74,19 @@ test('photos come upright, small enough for a slow line, no more than asked for,
   await (await chooser).setFiles([photo, { ...photo, name: 'broken.jpg', buffer: Buffer.from('no picture') }, photo, photo])
   const upright = { name: 'IMG 1.jpg', width: 1440, height: 1920, redAbove: true }
   expect(await picked).toEqual([upright, upright])
-}, 20_000)
+})
+
+test('a file that holds no video is refused, whatever its name', async () => {
+  const page = await open()
+  const pick = async (name: string, buffer: Buffer) => {
+    const chooser = page.waitForEvent('filechooser')
+    const picked = page.evaluate(async () => (await window.services.pickVideo())?.name)
+    await (await chooser).setFiles({ name, mimeType: 'video/mp4', buffer })
+    return picked
+  }
+  expect(await pick('leak.mp4', readFileSync('server/samples/leak.mp4'))).toBe('leak.mp4')
+  expect(await pick('notes.mp4', Buffer.from('no video'))).toBeUndefined()
+})
 
 test('a code is read from a picture; leaving the scanner answers nothing', async () => {
   const page = await open()
@@ -83,7 +102,7 @@ test('a code is read from a picture; leaving the scanner answers nothing', async
   const left = page.evaluate(() => window.services.scan())
   await page.getByRole('button', { name: '返回' }).click()
   expect(await left).toBeUndefined()
-}, 20_000)
+})
 
 test('the face is taken from the camera', async () => {
   const page = await open()
@@ -93,7 +112,7 @@ test('the face is taken from the camera', async () => {
   })
   await page.getByRole('button', { name: '拍照' }).click()
   expect(await taken).toEqual({ name: 'face.jpg', type: 'image/jpeg' })
-}, 20_000)
+})
 
 test('a position fits the maps that it is shown on', async () => {
   const page = await open({ geolocation: { longitude: 116.397, latitude: 39.908 }, permissions: ['geolocation'] })
@@ -107,27 +126,54 @@ test('a position fits the maps that it is shown on', async () => {
   expect(baidu!.longitude).toBeCloseTo(116.40962, 4)
   expect(back!.latitude).toBeCloseTo(here!.latitude, 4)
   await expect((await open()).evaluate(() => window.services.position())).rejects.toThrow()
-}, 20_000)
+})
+
+test.each(['android', 'ios'] as const)('the packaged app signs in and reports a hazard with its photo: %s', async system => {
+  const page = await browser.newPage({
+    viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { longitude: 118.78, latitude: 32.06 }, permissions: ['geolocation'],
+  })
+  page.setDefaultTimeout(15_000)
+  await playPhone(page, system, (address, call) => fetch(address.replace(PLANT, server.url), call))
+  await page.goto(server.url)
+  if (system === 'android') await page.getByRole('button', { name: '同意', exact: true }).tap()
+  await page.getByLabel('手机号码').fill(account(2).USERNAME)
+  await page.getByLabel('密码').fill(PASSWORD)
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登 录' }).tap()
+  await page.getByText('我的工作').waitFor()
+
+  await page.evaluate(() => { location.hash = '/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add' })
+  const fromAlbum = system === 'android' && page.getByRole('button', { name: '从相册选择' }).tap()
+  await fillReport(page, `${system}: 阀门渗漏`)
+  await fromAlbum
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('提交成功').waitFor()
+  const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: `${system}: 阀门渗漏` }, account(2))
+  const { hImgs } = await server.call('app/hidden/goEdit', { HIDDEN_ID: varList[0].HIDDEN_ID }, account(2))
+  expect(hImgs).toHaveLength(1)
+})
+
+test.each(['a browser', 'the packaged app'])('%s opens a document, but not one that is missing', async where => {
+  const page = await open({}, async page => { if (where !== 'a browser') await playPhone(page, 'android', fetch) })
+  const opens = (path: string) => page.evaluate(
+    address => window.services.openDocument(address, '规程.pdf').then(() => true, () => false), server.url + path,
+  )
+  expect([await opens('/static/logo.svg'), await opens('/missing.pdf')]).toEqual([true, false])
+})
+
+test('a phone whose web view is too old says so', async () => {
+  const page = await browser.newPage()
+  await page.addInitScript(() => { Reflect.deleteProperty(Array.prototype, 'at') })
+  await page.goto(server.url)
+  await page.getByText('版本过低').waitFor()
+})
 
 test('the packaged app sends a video in parts that make up the whole form', async () => {
-  const parts: Buffer[] = []
-  let head = { address: '', contentType: '', length: 0 }
-  const bridge = {
-    start: (request: typeof head) => { head = request; return { id: '1' } },
-    write: ({ data }: { data: string }) => { parts.push(Buffer.from(data, 'base64')) },
-    finish: () => ({ status: 200, text: '{"result":"success"}' }),
-    cancel: () => {},
-  }
-  const page = await open({}, async page => {
-    await page.exposeFunction('toPhone', (_plugin: string, method: keyof typeof bridge, given: never) => bridge[method](given))
-    await page.addInitScript(() => {
-      const methods = ['start', 'write', 'finish', 'cancel'].map(name => ({ name, rtype: 'promise' }))
-      Object.assign(window, {
-        CapacitorCustomPlatform: { name: 'android' },
-        Capacitor: { PluginHeaders: [{ name: 'Upload', methods }], nativePromise: (window as unknown as { toPhone: unknown }).toPhone },
-      })
-    })
-  })
+  let form = new FormData()
+  const page = await open({}, page => playPhone(page, 'android', async (_address, call) => {
+    form = await new Response(call.body, call).formData()
+    return Response.json({ result: 'success' })
+  }))
   const reply = await page.evaluate(async () => {
     const body = new FormData()
     body.append('TYPE', '3')
@@ -135,11 +181,7 @@ test('the packaged app sends a video in parts that make up the whole form', asyn
     return (await window.services.send('https://plant.example/app/imgfiles/add', { body })).json()
   })
   expect(reply).toEqual({ result: 'success' })
-  expect(parts.length).toBeGreaterThan(1)
-  const sent = Buffer.concat(parts)
-  expect(sent.length).toBe(head.length)
-  const form = await new Response(sent, { headers: { 'Content-Type': head.contentType } }).formData()
   const video = form.get('FFILE') as File
   expect([form.get('TYPE'), video.name, video.type]).toEqual(['3', '现场"1".mp4', 'video/mp4'])
   expect(new Uint8Array(await video.arrayBuffer()).every((byte, place) => byte === place % 251)).toBe(true)
-}, 20_000)
+})

@@ -2,12 +2,14 @@
 // built, as an environment variable of the same name (or in `.env.local`); the defaults fit the demo server.
 const env = import.meta.env
 
+const withSlash = (address: string) => address.replace(/\/?$/, '/')
+
 /** Server base address, ending with "/". */
-export const basePath: string = env.APP_BASE_PATH ?? '/'
+export const basePath: string = withSlash(env.APP_BASE_PATH ?? '/')
 /** File-host base address; a stored file's path follows it directly. */
 export const baseImgPath: string = env.APP_FILE_PATH ?? '/FennoryFile'
 /** Update-notice service address, ending with "/", and the code under which it knows this app. */
-export const projectManagerUrl: string = env.APP_UPDATE_NOTICE_PATH ?? '/kv-projectManage/'
+export const projectManagerUrl: string = withSlash(env.APP_UPDATE_NOTICE_PATH ?? '/kv-projectManage/')
 export const projectCode: string = env.APP_PROJECT_CODE ?? 'valdro-safety'
 
 /** RSA public key (SubjectPublicKeyInfo, base64) for the sign-in text, and the two markers inside that text. */

@@ -1,10 +1,13 @@
-// Finds the text of a QR or bar code in a picture.
-import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
-import decoder from 'zxing-wasm/reader/zxing_reader.wasm?url'
+// Finds the text of a QR or bar code in a picture. The decoder runs in a worker: the camera's view stays smooth, and the
+// page itself may run no code but the app's own scripts.
+let worker: Worker | undefined
 
-prepareZXingModule({ overrides: { locateFile: () => decoder } })
-
-export async function readCode(picture: Blob | ImageData): Promise<string | undefined> {
-  const [code] = await readBarcodes(picture, { maxNumberOfSymbols: 1 })
-  return code?.text || undefined
+export function readCode(picture: Blob | ImageData): Promise<string | undefined> {
+  worker ??= new Worker(new URL('./codeWorker.ts', import.meta.url), { type: 'module' })
+  const { port1, port2 } = new MessageChannel()
+  const text = new Promise<string | undefined>(resolve => {
+    port1.onmessage = ({ data }: MessageEvent<string | undefined>) => resolve(data)
+  })
+  worker.postMessage({ picture, answer: port2 }, [port2])
+  return text
 }

@@ -1,10 +1,14 @@
 // Pictures and videos from the phone's camera or album, ready to be shown and sent.
+import { isVideo } from '@/common/tool'
 import { loading, toast } from '../feedback'
+import { lazily } from '../lazy'
 import type { LocalFile } from '../request'
-import { platform } from './device'
 import { chooseFiles } from './files'
 
 const LONGEST_VIDEO = 60
+
+/** Keeps touches off the page: a report submitted meanwhile would go without its pictures. */
+const preparing = () => loading('处理中', { holds: true })
 
 // The address holds as long as the app runs: whether a page, a preview or an upload still needs it, nobody here knows.
 const localFile = (content: Blob, name: string): LocalFile => ({ filePath: URL.createObjectURL(content), name })
@@ -30,7 +34,7 @@ async function scaled(file: File): Promise<Blob | undefined> {
 export async function pickPictures(count: number): Promise<LocalFile[]> {
   const files = await chooseFiles('image', count)
   const pictures: LocalFile[] = []
-  const done = loading('处理中')
+  const done = preparing()
   // One after another: several full-size photos at once are more than a cheap phone's memory holds.
   for (const file of files) {
     const picture = await scaled(file)
@@ -41,55 +45,22 @@ export async function pickPictures(count: number): Promise<LocalFile[]> {
   return pictures
 }
 
-const seconds = (address: string) => new Promise<number>(resolve => {
-  const video = document.createElement('video')
-  video.preload = 'metadata'
-  video.onloadedmetadata = () => resolve(video.duration)
-  video.onerror = () => resolve(0)
-  video.src = address
-})
-
-/** One video of at most 60 s; undefined when the user cancels or the video is longer. */
+/** One video of at most 60 s; undefined when the user cancels, or when he has been told why it can't be taken. */
 export async function pickVideo(): Promise<LocalFile | undefined> {
   const [file] = await chooseFiles('video')
   if (!file) return
-  const done = loading('处理中')
-  // An iPhone records QuickTime files.
-  const mp4 = /\.mov$/i.test(file.name) ? await import('./quickTime').then(({ toMp4 }) => toMp4(file)).catch(() => undefined) : undefined
-  done()
-  const video = mp4 ? localFile(mp4, named(file, 'mp4')) : localFile(file, file.name)
-  // Phones round up: a recording that stops at 60 s may last a moment longer.
-  if (await seconds(video.filePath) < LONGEST_VIDEO + 1) return video
-  URL.revokeObjectURL(video.filePath)
-  toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
-}
-
-const asDataAddress = (content: Blob) => new Promise<string>((resolve, reject) => {
-  const reader = new FileReader()
-  reader.onload = () => resolve(reader.result as string)
-  reader.onerror = () => reject(reader.error as Error)
-  reader.readAsDataURL(content)
-})
-
-async function saveInAlbum(address: string): Promise<void> {
-  const { Media } = await import('@capacitor-community/media')
-  const path = /^https?:/.test(address) ? address : await fetch(address).then(reply => reply.blob()).then(asDataAddress)
-  if (platform === 'ios') return void await Media.savePhoto({ path })
-  const name = 'Valdro'
-  await Media.createAlbum({ name }).catch(() => { /* it is there already */ })
-  const { path: albums } = await Media.getAlbumsPath()
-  await Media.savePhoto({ path, albumIdentifier: `${albums}/${name}` })
-}
-
-/** Saves a picture into the phone's album, or a browser's downloads; rejects when that fails. */
-export async function savePicture(address: string): Promise<void> {
-  if (platform !== 'web') return saveInAlbum(address)
-  const reply = await fetch(address)
-  if (!reply.ok) throw new Error(`the picture can't be fetched: ${reply.status}`)
-  const content = await reply.blob()
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(content)
-  link.download = /\/([^/?#]+\.\w+)$/.exec(address)?.[1] ?? `${Date.now()}.${content.type === 'image/png' ? 'png' : 'jpg'}`
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  const done = preparing()
+  try {
+    const { seconds, toMp4 } = await lazily(() => import('./recording'))
+    // The file itself tells its length; an iPhone's player may say nothing before the user taps it.
+    const length = await seconds(file)
+    if (!length && isVideo(file.name)) return void toast('视频无法读取，请换一个', 2000)
+    // Phones round up: a recording that stops at 60 s may last a moment longer.
+    if (length >= LONGEST_VIDEO + 1) return void toast(`视频不能超过${LONGEST_VIDEO}秒`, 2000)
+    // An iPhone records QuickTime files.
+    const mp4 = /\.mov$/i.test(file.name) ? await toMp4(file).catch(() => undefined) : undefined
+    return mp4 ? localFile(mp4, named(file, 'mp4')) : localFile(file, file.name)
+  } finally {
+    done()
+  }
 }

@@ -1,0 +1,67 @@
+// Plays the phone's side of the bridge that Capacitor's own script opens in the packaged app.
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
+
+type System = 'android' | 'ios'
+/** The phone's network: what a server answers. */
+type Network = (address: string, call: { method: string, body?: string | Buffer<ArrayBuffer>, headers?: Record<string, string> }) => Promise<Response>
+
+const bridge = readFileSync('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', 'utf8')
+
+function plugins(network: Network) {
+  const secrets = new Map<string, string>()
+  const uploads: { address: string, contentType: string, parts: Buffer[] }[] = []
+  return {
+    App: { addListener: () => new Promise(() => { /* nobody presses the back key */ }) },
+    Badge: { clear: () => {} },
+    CapacitorHttp: {
+      async request({ url, method, data, headers }: { url: string, method: string, data?: string, headers?: Record<string, string> }) {
+        const reply = await network(url, { method, body: data, headers })
+        const text = await reply.text()
+        return { status: reply.status, data: reply.headers.get('Content-Type')?.includes('json') ? JSON.parse(text) : text }
+      },
+    },
+    Device: { getInfo: () => ({ manufacturer: 'Xiaomi' }) },
+    FileViewer: { openDocumentFromUrl: () => {} },
+    Geolocation: { getCurrentPosition: () => ({ coords: { longitude: 118.78, latitude: 32.06 } }) },
+    SecureStorage: {
+      internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({ data: secrets.get(prefixedKey) ?? null }),
+      internalSetItem: ({ prefixedKey, data }: { prefixedKey: string, data: string }) => void secrets.set(prefixedKey, data),
+    },
+    StatusBar: { getInfo: () => ({ height: 24 }) },
+    Upload: {
+      start: ({ address, contentType }: { address: string, contentType: string }) => ({ id: String(uploads.push({ address, contentType, parts: [] }) - 1) }),
+      write: ({ id, data }: { id: string, data: string }) => void uploads[Number(id)]!.parts.push(Buffer.from(data, 'base64')),
+      async finish({ id }: { id: string }) {
+        const { address, contentType, parts } = uploads[Number(id)]!
+        const reply = await network(address, { method: 'POST', body: Buffer.concat(parts), headers: { 'Content-Type': contentType } })
+        return { status: reply.status, text: await reply.text() }
+      },
+    },
+  }
+}
+
+/** Makes the page one of the packaged app, before it opens. */
+export async function playPhone(page: Page, system: System, network: Network) {
+  const phone: Record<string, Record<string, (given: never) => unknown>> = plugins(network)
+  await page.exposeFunction('toPhone', async ({ pluginId, methodName, options }: { pluginId: string, methodName: string, options: never }) => {
+    try {
+      return { success: true, data: await phone[pluginId]![methodName]!(options) }
+    } catch (error) {
+      return { success: false, error: { message: String(error) } }
+    }
+  })
+  const headers = Object.entries(phone).map(([name, methods]) => ({
+    name, methods: Object.keys(methods).map(name => ({ name, rtype: name === 'addListener' ? 'callback' : 'promise' })),
+  }))
+  await page.addInitScript(`
+    const answer = async call => ({ ...call, ...await toPhone(call) })
+    if (${system === 'android'}) {
+      window.androidBridge = { postMessage: async call => androidBridge.onmessage({ data: JSON.stringify(await answer(JSON.parse(call))) }) }
+    } else {
+      window.webkit = { messageHandlers: { bridge: { postMessage: async call => Capacitor.fromNative(await answer(call)) } } }
+    }
+    window.Capacitor = { Plugins: {} }
+    ${bridge}
+    Capacitor.PluginHeaders = ${JSON.stringify(headers)}`)
+}
