@@ -104,14 +104,30 @@ test('a code is read from a picture; leaving the scanner answers nothing', async
   expect(await left).toBeUndefined()
 })
 
-test('the face is taken from the camera', async () => {
+test('the face camera takes one picture after another, and rests while its page is covered', async () => {
   const page = await open()
-  const taken = page.evaluate(async () => {
-    const face = await window.services.captureFace()
-    return face && { name: face.name, type: (await fetch(face.filePath).then(local => local.blob())).type }
+  const seen = await page.evaluate(async () => {
+    const camera = window.services.showFaceCamera()
+    const video = document.querySelector('video')!
+    const take = async () => (await fetch((await camera.take()).filePath).then(local => local.blob())).type
+    const pictures = [await take(), await take()]
+    const [track] = (video.srcObject as MediaStream).getTracks()
+    window.services.page.visible = false
+    await new Promise(requestAnimationFrame)
+    const covered = track!.readyState
+    window.services.page.visible = true
+    await new Promise(requestAnimationFrame)
+    return { pictures: [...pictures, await take()], covered }
   })
-  await page.getByRole('button', { name: '拍照' }).click()
-  expect(await taken).toEqual({ name: 'face.jpg', type: 'image/jpeg' })
+  expect(seen).toEqual({ pictures: ['image/jpeg', 'image/jpeg', 'image/jpeg'], covered: 'ended' })
+})
+
+test('a face camera that may not be used says so', async () => {
+  const page = await open({}, page => page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  }))
+  expect(await page.evaluate(() => window.services.showFaceCamera().take().catch(() => 'refused'))).toBe('refused')
+  await page.getByRole('alert').getByText('无法打开相机').waitFor()
 })
 
 test('a position fits the maps that it is shown on', async () => {

@@ -1,27 +1,34 @@
-// The picture of one of the phone's cameras, shown while its view is open.
-import { onMounted, onScopeDispose, ref, shallowRef } from 'vue'
+// The picture of one of the phone's cameras. The camera runs only while its view can be seen.
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 
-export function useCamera(facingMode: 'environment' | 'user') {
+export function useCamera(facingMode: 'environment' | 'user', isShown = () => true) {
   const view = shallowRef<HTMLVideoElement>()
   const state = ref<'starting' | 'running' | 'refused'>('starting')
-  let stream: MediaStream | undefined
-  let closed = false
-  const stop = () => stream?.getTracks().forEach(track => track.stop())
 
-  onMounted(async () => {
+  const inFront = ref(!document.hidden)
+  const look = () => { inFront.value = !document.hidden }
+  document.addEventListener('visibilitychange', look)
+  onScopeDispose(() => document.removeEventListener('visibilitychange', look))
+
+  watch([view, () => inFront.value && isShown()], async ([video, seen], _before, whenOver) => {
+    state.value = 'starting'
+    if (!video || !seen) return
+    let over = false
+    let stream: MediaStream | undefined
+    const stop = () => stream?.getTracks().forEach(track => track.stop())
+    whenOver(() => {
+      over = true
+      stop()
+    })
     try {
       stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode, width: { ideal: 1280 }, height: { ideal: 720 } } })
-      if (closed || !view.value) return stop()
-      view.value.srcObject = stream
-      await view.value.play()
-      state.value = 'running'
+      if (over) return stop()
+      video.srcObject = stream
+      await video.play()
+      if (!over) state.value = 'running'
     } catch {
-      state.value = 'refused'
+      if (!over) state.value = 'refused'
     }
-  })
-  onScopeDispose(() => {
-    closed = true
-    stop()
   })
   return { view, state }
 }
