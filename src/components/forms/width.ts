@@ -2,4 +2,7 @@
 /** Two Latin letters or digits take the room of one Chinese character. */
 const widthOf = (text: string) => text.replace(/[ -~]{2}/g, '-').length
 
-export const fitsBeside = (label: string, text: string) => widthOf(text) <= 14 && widthOf(label + text) <= 19 && !text.includes('\n')
+/** A longer label would leave a single character on a second line. */
+const isShort = (label: string) => widthOf(label) <= 10
+
+export const fitsBeside = (label: string, text: string) => isShort(label) && widthOf(text) <= 14 && widthOf(label + text) <= 19 && !text.includes('\n')
