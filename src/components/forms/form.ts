@@ -21,7 +21,7 @@ type Input<F extends string> =
   | { input: 'date' | 'minute', field: F, earliest?: () => Date | undefined, latest?: () => Date | undefined }
   | { input: 'period', from: F, to: F }
   /** A department, then a person of it. `label` names the department's line; `clears` offers to name nobody. */
-  | { input: 'person', fields: PersonFields<F>, personLabel: string, missingUnit: string, withoutSelf?: boolean, clears?: boolean }
+  | { input: 'person', fields: PersonFields<F>, personLabel: string, missingUnit?: string, withoutSelf?: boolean, clears?: boolean }
   /** The record's field holds a list of pictures, also while the rest can only be read: files may follow a saved record. */
   | { input: 'pictures', field: F, max?: number, deleteTitle?: string }
   /** One picture that is sent as soon as it is chosen; the field holds its stored path. `calls` names the server's module that takes it. */

@@ -4,7 +4,7 @@ import type { Fields, Server } from '@/kit/request'
 import type { Check, FormRecord, Option, Row } from '../forms/form'
 import type { Ending } from '../saving/useSaving'
 import type { TreeNode } from '../trees/tree'
-import { GENERAL, type HazardRecord } from './hazard'
+import { GENERAL, type HazardRecord, MAJOR } from './hazard'
 
 /** What a reporter fills in. Pictures are kept apart. */
 export type Report = HazardRecord & {
@@ -26,12 +26,16 @@ export interface ReportKind {
   texts: readonly Row[]
   /** Fields that only this screen posts. */
   own: (report: Report) => Fields
+  /** Whether a hazard of its level can't be rectified at once. */
+  mustWait: (report: FormRecord) => boolean
   /** Whether a known hazard can be taken from the hazard library. */
   hasLibrary?: boolean
   /** Ids of the hazards on the server that can't be told from a report that was sent. */
   alike: (server: Server, sent: Fields) => Promise<(string | undefined)[]>
   ending: Ending
 }
+
+const unlessGeneral = ({ HIDDENLEVEL }: FormRecord) => Boolean(HIDDENLEVEL) && HIDDENLEVEL !== GENERAL
 
 export const quickReport: ReportKind = {
   title: '隐患随手拍',
@@ -40,6 +44,7 @@ export const quickReport: ReportKind = {
   edit: 'app/hidden/appAdd',
   texts: [description, legalBasis, part],
   own: () => ({}),
+  mustWait: unlessGeneral,
   ending: { atOnce: true },
   async alike({ post }, { HIDDENDESCR, HIDDENPART, CREATOR, HIDDENFINDDEPT }) {
     const { varList = [] } = await post<{ varList: HazardRecord[] }>('app/hidden/list', {
@@ -59,6 +64,7 @@ export const itemReport: ReportKind = {
   ...duringCheck,
   texts: [part, description, legalBasis],
   own: ({ CHECK_CONTENT, HIDDEN_CATEGORY }) => ({ STATE: '0', CHECK_CONTENT, CLEARIMG: '1', HIDDEN_CATEGORY }),
+  mustWait: ({ HIDDENLEVEL }) => HIDDENLEVEL === MAJOR,
   hasLibrary: true,
   // The server keeps one hazard for each item, however often it is added.
   alike: () => Promise.resolve([]),
@@ -71,6 +77,7 @@ export const otherReport: ReportKind = {
   ...duringCheck,
   texts: [description, legalBasis, part],
   own: () => ({ STATE: '0' }),
+  mustWait: unlessGeneral,
   async alike({ post }, { LISTMANAGER_ID, HIDDENDESCR }) {
     const { hiddenList = [] } = await post<{ hiddenList: HazardRecord[] }>('app/hidden/getOtherHidden', { LISTMANAGER_ID })
     return hiddenList.filter(row => row.HIDDENDESCR === HIDDENDESCR).map(({ HIDDEN_ID }) => HIDDEN_ID)
@@ -79,8 +86,6 @@ export const otherReport: ReportKind = {
 
 export const isAtOnce = ({ RECTIFICATIONTYPE }: FormRecord) => RECTIFICATIONTYPE === '1'
 const isLater = ({ RECTIFICATIONTYPE }: FormRecord) => RECTIFICATIONTYPE === '2'
-/** Only a general hazard can be rectified at once. */
-export const mustWait = ({ HIDDENLEVEL }: FormRecord) => Boolean(HIDDENLEVEL) && HIDDENLEVEL !== GENERAL
 
 /** Ids and names of a type with those above it; of a type deeper than the third level, its own alone. */
 export function typeWithin(path: readonly TreeNode[]) {
@@ -99,10 +104,10 @@ export const hazardRows = (words: Words, types: () => Promise<TreeNode[]>): read
   { label: '隐患类型', field: 'HIDDENTYPE', nameField: 'HIDDENTYPE_NAME', input: 'tree', nodes: types, keep: typeWithin },
 ]
 
-export const rectificationRows = (tomorrow: Date): readonly Row[] => [
+export const rectificationRows = ({ mustWait }: ReportKind, tomorrow: Date): readonly Row[] => [
   { label: '是否立即整改', field: 'RECTIFICATIONTYPE', input: 'switch', options: report => [{ id: '1', name: '是', disabled: mustWait(report) }, { id: '2', name: '否' }] },
   {
-    label: '整改责任部门', personLabel: '整改责任人', input: 'person', missingUnit: '请先选择有人员的部门', when: isLater,
+    label: '整改责任部门', personLabel: '整改责任人', input: 'person', when: isLater,
     fields: { departmentId: 'RECTIFICATIONDEPT', departmentName: 'RECTIFICATIONDEPTNAME', userId: 'RECTIFICATIONOR', userName: 'RECTIFICATIONORNAME' },
   },
   { label: '整改期限', field: 'RECTIFICATIONDEADLINE', input: 'date', earliest: () => tomorrow, when: isLater },

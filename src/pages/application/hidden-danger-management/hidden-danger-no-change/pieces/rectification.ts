@@ -37,7 +37,7 @@ const deleteTitle = 'ruze'
 export const wayRows: readonly Row[] = [
   { label: '处理方式', field: 'IS_NORMAL', input: 'switch', options: [{ id: '1', name: '整改' }, { id: '2', name: '转交他人' }] },
   {
-    label: '整改部门', personLabel: '整改人', input: 'person', missingUnit: '请先选择有人员的部门', withoutSelf: true, when: reassigns,
+    label: '整改部门', personLabel: '整改人', input: 'person', withoutSelf: true, when: reassigns,
     fields: { departmentId: 'RECTIFICATIONDEPT', departmentName: 'RECTIFICATIONDEPTNAME', userId: 'RECTIFICATIONOR', userName: 'RECTIFICATIONORNAME' },
   },
   { label: '整改描述', field: 'RECTIFYDESCR', input: 'area', placeholder: '请对隐患进行整改详细描述(必填项)', when: rectifies },
@@ -45,8 +45,11 @@ export const wayRows: readonly Row[] = [
   { label: '整改后图片', field: 'photos', input: 'pictures', deleteTitle, when: rectifies },
 ]
 export const schemeRows: readonly Row[] = [
-  // What the management has confirmed as major needs a scheme.
-  { label: '整改方案', field: 'HAVESCHEME', input: 'switch', options: ({ ISCONFIRM }) => [{ id: '1', name: '有' }, { id: '0', name: '无', disabled: ISCONFIRM === '1' }] },
+  {
+    // What the management has confirmed as major needs a scheme.
+    label: '整改方案', field: 'HAVESCHEME', input: 'switch',
+    options: ({ ISCONFIRM }) => [{ id: '1', name: '有' }, ...(['0', '1'].includes(String(ISCONFIRM)) ? [{ id: '0', name: '无', disabled: ISCONFIRM === '1' }] : [])],
+  },
   { label: '排查日期', field: 'SCREENINGDATE', input: 'show', when: hasScheme },
   { label: '隐患清单', field: 'LISTNAME', input: 'show', when: hasScheme },
   ...schemeTexts.map(([field, label, placeholder]): Row => ({ label, field, input: 'area', placeholder, when: hasScheme })),
