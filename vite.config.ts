@@ -23,7 +23,7 @@ function contentPolicy(settings: Record<string, string>): Plugin {
   const servers = ['APP_BASE_PATH', 'APP_FILE_PATH', 'APP_UPDATE_NOTICE_PATH']
     .flatMap(name => /^https?:\/\/[^/]+/.exec(settings[name] ?? '') ?? [])
   // On an iPhone, the packaged app's own address begins with capacitor:.
-  const app = '\'self\' capacitor:'
+  const app = `'self' capacitor:`
   const policy = {
     'default-src': app,
     'style-src': `${app} 'unsafe-inline'`,
@@ -33,9 +33,9 @@ function contentPolicy(settings: Record<string, string>): Plugin {
     'img-src': `${app} data: blob: http: https:`,
     'media-src': `${app} blob: http: https:`,
     'frame-src': 'http: https:',
-    'object-src': '\'none\'',
-    'base-uri': '\'none\'',
-    'form-action': '\'none\'',
+    'object-src': `'none'`,
+    'base-uri': `'none'`,
+    'form-action': `'none'`,
   }
   const text = Object.entries(policy).map(([name, sources]) => `${name} ${sources}`).join('; ')
   return { name: 'content-policy', transformIndexHtml: page => page.replace('%CONTENT_POLICY%', text) }

@@ -6,11 +6,13 @@ type System = 'android' | 'ios'
 /** The phone's network: what a server answers. */
 type Network = (address: string, call: { method: string, body?: string | Buffer<ArrayBuffer>, headers?: Record<string, string> }) => Promise<Response>
 
+interface Head { address: string, contentType: string, length: number }
+
 const bridge = readFileSync('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', 'utf8')
 
 function plugins(network: Network) {
   const secrets = new Map<string, string>()
-  const uploads: { address: string, contentType: string, parts: Buffer[] }[] = []
+  const uploads: (Head & { parts: Buffer[] })[] = []
   return {
     App: { addListener: () => new Promise(() => { /* nobody presses the back key */ }) },
     Badge: { clear: () => {} },
@@ -30,11 +32,16 @@ function plugins(network: Network) {
     },
     StatusBar: { getInfo: () => ({ height: 24 }) },
     Upload: {
-      start: ({ address, contentType }: { address: string, contentType: string }) => ({ id: String(uploads.push({ address, contentType, parts: [] }) - 1) }),
-      write: ({ id, data }: { id: string, data: string }) => void uploads[Number(id)]!.parts.push(Buffer.from(data, 'base64')),
+      start: (head: Head) => ({ id: String(uploads.push({ ...head, parts: [] }) - 1) }),
+      write({ id, data }: { id: string, data: string }) {
+        if (data.length > 1e6) throw new Error('more than the bridge carries at once')
+        uploads[Number(id)]!.parts.push(Buffer.from(data, 'base64'))
+      },
       async finish({ id }: { id: string }) {
-        const { address, contentType, parts } = uploads[Number(id)]!
-        const reply = await network(address, { method: 'POST', body: Buffer.concat(parts), headers: { 'Content-Type': contentType } })
+        const { address, contentType, length, parts } = uploads[Number(id)]!
+        const body = Buffer.concat(parts)
+        if (body.length !== length) throw new Error('not as long as announced')
+        const reply = await network(address, { method: 'POST', body, headers: { 'Content-Type': contentType } })
         return { status: reply.status, text: await reply.text() }
       },
     },

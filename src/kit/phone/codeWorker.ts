@@ -1,9 +1,17 @@
-import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
+import { prepareZXingModule, purgeZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import decoder from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
-prepareZXingModule({ overrides: { locateFile: () => decoder } })
+const prepare = () => prepareZXingModule({ overrides: { locateFile: () => decoder } })
+prepare()
 
-addEventListener('message', async ({ data: { picture, answer } }: MessageEvent<{ picture: Blob | ImageData, answer: MessagePort }>) => {
-  const [code] = await readBarcodes(picture, { maxNumberOfSymbols: 1 }).catch(() => [])
-  answer.postMessage(code?.text || undefined)
+addEventListener('message', async ({ data }: MessageEvent<Blob | ImageData>) => {
+  try {
+    const [code] = await readBarcodes(data, { maxNumberOfSymbols: 1 })
+    postMessage(code?.text || undefined)
+  } catch {
+    // A decoder that didn't load is kept as it is, so the next picture gets a new one.
+    purgeZXingModule()
+    prepare()
+    postMessage(undefined)
+  }
 })

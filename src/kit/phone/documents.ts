@@ -2,6 +2,8 @@
 import { CapacitorHttp } from '@capacitor/core'
 import { platform } from './device'
 
+const TIMEOUT = 30_000
+
 async function save(address: string, name: string) {
   const reply = await fetch(address)
   if (!reply.ok) throw new Error(`not fetched: ${reply.status}`)
@@ -12,7 +14,7 @@ async function save(address: string, name: string) {
 
 async function view(address: string) {
   // The viewer would show the server's error page as if it were the document.
-  const { status } = await CapacitorHttp.request({ url: address, method: 'HEAD' })
+  const { status } = await CapacitorHttp.request({ url: address, method: 'HEAD', connectTimeout: TIMEOUT, readTimeout: TIMEOUT })
   if (status >= 400) throw new Error(`not there: ${status}`)
   const { FileViewer } = await import('@capacitor/file-viewer')
   await FileViewer.openDocumentFromUrl({ url: address })

@@ -35,13 +35,16 @@ export async function pickPictures(count: number): Promise<LocalFile[]> {
   const files = await chooseFiles('image', count)
   const pictures: LocalFile[] = []
   const done = preparing()
-  // One after another: several full-size photos at once are more than a cheap phone's memory holds.
-  for (const file of files) {
-    const picture = await scaled(file)
-    if (picture) pictures.push(localFile(picture, picture.type === 'image/jpeg' ? named(file, 'jpg') : file.name))
-    else toast('图片无法读取，请换一张', 2000)
+  try {
+    // One after another: several full-size photos at once are more than a cheap phone's memory holds.
+    for (const file of files) {
+      const picture = await scaled(file)
+      if (picture) pictures.push(localFile(picture, picture.type === 'image/jpeg' ? named(file, 'jpg') : file.name))
+      else toast('图片无法读取，请换一张', 2000)
+    }
+  } finally {
+    done()
   }
-  done()
   return pictures
 }
 
