@@ -15,7 +15,8 @@ async function save(address: string, name: string) {
 async function view(address: string) {
   // The viewer would show the server's error page as if it were the document.
   const { status } = await CapacitorHttp.request({ url: address, method: 'HEAD', connectTimeout: TIMEOUT, readTimeout: TIMEOUT })
-  if (status >= 400) throw new Error(`not there: ${status}`)
+  // Some servers don't answer this question, but do have the document.
+  if (status >= 400 && ![405, 501].includes(status)) throw new Error(`not there: ${status}`)
   const { FileViewer } = await import('@capacitor/file-viewer')
   await FileViewer.openDocumentFromUrl({ url: address })
 }
