@@ -3,14 +3,17 @@ import { ref } from 'vue'
 import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { NotDone, useServer } from '@/kit/request'
+import { textOf } from '../forms/form'
 import type { AttachedFile } from '../media/pictures'
 import type { Fields, Step } from './approval'
 
 export interface Approval extends Partial<Record<Step['files'], AttachedFile[]>> { pd: Fields }
 
 const CHANGED = '审批已有变化，请查看'
-/** Measures are ticked or not, however the server writes that. */
 const ticks = ['ISFLOW', 'ISTRAIN', 'ISEQUIPMENT', 'ISRESCUE']
+/** The server writes codes as numbers here and as text there. */
+const readable = (pd: Fields): Fields =>
+  Object.fromEntries(Object.entries(pd).map(([name, value]) => [name, ticks.includes(name) ? Number(textOf(value) === '1') : textOf(value)]))
 
 export function useApproval() {
   const { LIMITSPACEAPPROVE_ID } = usePage().query
@@ -20,7 +23,7 @@ export function useApproval() {
 
   async function ask(): Promise<Approval | undefined> {
     const { pd, qrImgs, shImgs, jcImgs } = await post<Approval>('app/limitspaceapprove/goEdit', { LIMITSPACEAPPROVE_ID }, { loading: '请稍候' })
-    return pd && { pd: { ...pd, ...Object.fromEntries(ticks.map(tick => [tick, Number(pd[tick]) === 1 ? 1 : 0])) }, qrImgs, shImgs, jcImgs }
+    return pd && { pd: readable(pd), qrImgs, shImgs, jcImgs }
   }
 
   async function load() {

@@ -15,7 +15,10 @@ export function useSigning(step: Step, approval: Ref<Approval | undefined>) {
 
   const place = () => ({ TYPE: step.fileKind, FOREIGN_KEY: String(approval.value?.pd.LIMITSPACEAPPROVE_ID) })
   const stored = computed(() => storedPictures(approval.value?.[step.files] ?? [], place()))
-  const task = computed(() => approval.value && (isSaved.value ? 'sign' : taskOf(step, approval.value.pd, stored.value, store.loginUserId)))
+  const task = computed(() => {
+    const left = approval.value && taskOf(step, approval.value.pd, stored.value, store.loginUserId)
+    return left && isSaved.value ? 'sign' : left
+  })
 
   const signatures = ref<Signature[]>([])
   watch(approval, () => {

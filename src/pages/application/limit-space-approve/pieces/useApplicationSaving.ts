@@ -3,6 +3,7 @@ import { store } from '@/common/tool'
 import { applicationChecks } from '@/components/entry-approval/application'
 import { applicationFields, type Fields, isApplicants, statuses, statusOf } from '@/components/entry-approval/approval'
 import type { useApproval } from '@/components/entry-approval/useApproval'
+import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
 import type { Server } from '@/kit/request'
 
@@ -17,7 +18,7 @@ export function useApplicationSaving({ find }: Pick<ReturnType<typeof useApprova
     const { varList = [] } = await post<{ varList: Fields[] }>(
       'app/limitspaceapprove/list', { PRINCIPAL: store.loginUserId, PAGEFLAG: '1', STATUS: '', tm: Date.now(), KEYWORDS: '' },
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 } })
-    const found = varList.filter(row => row.APPROVENUMBER === APPROVENUMBER).map((row): [string, number] => [String(row.LIMITSPACEAPPROVE_ID), statusOf(row)])
+    const found = varList.filter(row => textOf(row.APPROVENUMBER) === APPROVENUMBER).map((row): [string, number] => [String(row.LIMITSPACEAPPROVE_ID), statusOf(row)])
     for (const [id, standing] of found) known.set(id, standing)
     return found.map(([id]) => id)
   }
