@@ -1,4 +1,4 @@
-// The enterprise's fixed word lists: hazard levels, categories and types, checklist types, accident types.
+// The enterprise's fixed word lists: hazard levels, categories and types, checklist types, types and grades of confined spaces, accident types.
 import { dictionaries } from '../../src/common/settings'
 
 export interface Word { DICTIONARIES_ID: string, BIANMA: string, NAME: string }
@@ -20,6 +20,8 @@ export const wordLists: Record<string, Word[]> = {
     { DICTIONARIES_ID: `types-${province}`, BIANMA: `hiddenType-${province}`, NAME: `${province}省隐患类型` })),
   [dictionaries.checklistType]: words('listType', ['日常排查', '专业性排查', '季节性排查', '节假日排查', '综合性排查', '临时']),
   [dictionaries.checkPeriod]: words('period', ['每班', '每日', '每周', '每月', '每季度', '每年']),
+  [dictionaries.confinedSpaceType]: words('spaceType', ['密闭设备', '地下受限空间', '地上受限空间']),
+  [dictionaries.riskGrade]: words('riskGrade', ['重大风险', '较大风险', '一般风险', '低风险']),
 }
 
 type Branch = { [name: string]: Branch | string[] }

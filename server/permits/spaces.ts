@@ -1,8 +1,6 @@
-// What confined-space permits need beside the permit itself: the registry of spaces, and the gases to be measured.
+// What confined-space permits need beside the permit itself: the gases to be measured.
 import { type Calls, newId, Refusal } from '../http/call'
 import { permitOf } from './store'
-
-const spaces = [['space-1', 'R-102 反应釜'], ['space-2', '污水处理调节池'], ['space-3', 'V-201 甲醇储罐'], ['space-4', '循环水地下阀井']]
 
 function keepNames({ fields, user }: Parameters<Calls[string]>[0]) {
   const permit = permitOf('confinedspace', fields.CONFINEDSPACE_ID)
@@ -15,7 +13,6 @@ function keepNames({ fields, user }: Parameters<Calls[string]>[0]) {
 }
 
 export const permitSpaces: Calls = {
-  'app/limitspace/listAllSpace': () => ({ varList: spaces.map(([LIMITSPACE_ID, NAME]) => ({ LIMITSPACE_ID, NAME })) }),
   'app/confinedspacegaswh/goEdit': ({ fields }) => {
     const { gasNames } = permitOf('confinedspace', fields.CONFINEDSPACE_ID)
     return Object.keys(gasNames).length ? { pd: { CONFINEDSPACEGASWH_ID: 'sample', CONFINEDSPACE_ID: fields.CONFINEDSPACE_ID, ...gasNames } } : {}

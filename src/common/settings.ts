@@ -34,6 +34,8 @@ export const dictionaries = {
   hazardType: env.APP_DICTIONARY_HAZARD_TYPE ?? '3babc15144444bdc8d763d0af2bdfff8',
   checklistType: env.APP_DICTIONARY_CHECKLIST_TYPE ?? '4a3d0d99b0ea4e268c11dd0b18866917',
   checkPeriod: env.APP_DICTIONARY_CHECK_PERIOD ?? 'f60cf0e8315b4993b6d6049dd29f2ba5',
+  confinedSpaceType: env.APP_DICTIONARY_CONFINED_SPACE_TYPE ?? 'dad23a464729485ba364994942db83cc',
+  riskGrade: env.APP_DICTIONARY_RISK_GRADE ?? 'a178357ce6ce4d6a9ac95def6aca3a14',
 } satisfies Record<string, string>
 
 /** Address of the map's tiles in GCJ-02, with {z}, {x} and {y}; without one, a map shows its markers and the scale alone. */

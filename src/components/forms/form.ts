@@ -41,8 +41,10 @@ export function fieldsOf(row: Row): string[] {
 /** A row's label as the title of what opens from it. */
 export const titleOf = (label: string) => label.replace(/[：:]$/, '')
 
-/** A field that must be filled, and what the user reads when it isn't. */
-export type Check<F extends string = string> = readonly [field: F, message: string, when?: (record: FormRecord) => boolean]
+/** A field that must be filled, or hold what `holds` asks for, and what the user reads when it doesn't. */
+export type Check<F extends string = string> = readonly [
+  field: F, message: string, when?: (record: FormRecord) => boolean, holds?: (value: unknown, record: FormRecord) => boolean,
+]
 
 /** Something that is missing or wrong in a form, and the field to which the form then leads. */
 export interface Fault { field: string, message: string }
@@ -51,6 +53,6 @@ export const isFilled = (value: unknown) => value !== undefined && value !== nul
 
 /** All checks that fail, in their own order. */
 export const missing = (record: FormRecord, checks: readonly Check[]): Fault[] =>
-  checks.filter(([field, , when]) => (when?.(record) ?? true) && !isFilled(record[field])).map(([field, message]) => ({ field, message }))
+  checks.filter(([field, , when, holds = isFilled]) => (when?.(record) ?? true) && !holds(record[field], record)).map(([field, message]) => ({ field, message }))
 
 export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))

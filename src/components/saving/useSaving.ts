@@ -20,14 +20,18 @@ export interface Ending {
   /** Pages to go back. */
   backSteps?: number
   /** What the user reads, if anything, and for how long. */
-  text?: string
+  text?: string | (() => string)
   ms?: number
   tick?: boolean
   /** The page below shows the text; otherwise it follows after that time. */
   atOnce?: boolean
+  /** What the user reads of files that haven't arrived. */
+  lack?: (files: number) => string
 }
 
-export function useSaving({ backSteps = 1, text = '提交成功', ms = 1500, tick = false, atOnce = false }: Ending = {}) {
+export function useSaving({
+  backSteps = 1, text = '提交成功', ms = 1500, tick = false, atOnce = false, lack = files => `还有 ${files} 个文件没有上传`,
+}: Ending = {}) {
   const page = usePage()
   const server = useServer({ outlives: true })
   /** The record is written; only files can still be missing. */
@@ -50,7 +54,7 @@ export function useSaving({ backSteps = 1, text = '提交成功', ms = 1500, tic
     return hasEnded || unsent > 0
   })
   async function leave() {
-    if (await dialog.ask({ message: `还有 ${unsent} 个文件没有上传，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
+    if (await dialog.ask({ message: `${lack(unsent)}，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
   }
 
   /** On a page that has closed there is no button to try again with: a question stands in its place. */
@@ -113,12 +117,13 @@ export function useSaving({ backSteps = 1, text = '提交成功', ms = 1500, tic
     unsent -= 1
   }
 
-  const missingFiles = () => `${isSaved.value ? '内容已保存，' : ''}还有 ${unsent} 个文件没有上传`
+  const missingFiles = () => `${isSaved.value ? '内容已保存，' : ''}${lack(unsent)}`
 
   async function end() {
     hasEnded = true
     page.working = false
-    if (text) toast(page.closed ? `${page.title}：${text}` : text, ms, { success: tick })
+    const told = typeof text === 'function' ? text() : text
+    if (told) toast(page.closed ? `${page.title}：${told}` : told, ms, { success: tick })
     if (page.closed) return
     if (atOnce) return page.goback(backSteps)
     // The button that saved stays held until the page has gone.
@@ -149,12 +154,12 @@ export function useSaving({ backSteps = 1, text = '提交成功', ms = 1500, tic
 
     /**
      * Adds a record and gives its id. `alike` lists those records on the server that can't be told from the one that was sent: only
-     * one that wasn't there before the first try is what an earlier try has left. `mend` writes what the user has changed since.
+     * one that wasn't there before the first try is what an earlier try has left. `mend` writes what the user has changed since, if it still can.
      */
     async add(write: Write, alike: (server: Server, sent: Fields) => Promise<readonly (string | undefined)[]>, { idOf, mend }: {
       /** The new id in the answer, where files or a later write need it. */
       idOf?: (reply: Reply<{ pd: Fields }>) => unknown
-      mend?: (id: string) => Write
+      mend?: (id: string) => Write | undefined
     } = {}): Promise<string> {
       const find = async () => (await alike(server, JSON.parse(sent!) as Fields)).find(id => id && !before?.has(id))
       const id = await once<string>(write, async () => {
@@ -168,7 +173,8 @@ export function useSaving({ backSteps = 1, text = '提交成功', ms = 1500, tic
         return String(id)
       }, find, async () => { before = new Set(await alike(server, write.fields)) })
       if (held !== JSON.stringify(write.fields)) {
-        if (mend) await insist(() => send(mend(id)), () => '修改的内容没有保存')
+        const mending = mend?.(id)
+        if (mending) await insist(() => send(mending), () => '修改的内容没有保存')
         else await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
         held = JSON.stringify(write.fields)
       }

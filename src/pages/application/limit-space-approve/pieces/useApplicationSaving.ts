@@ -1,0 +1,49 @@
+// Saves an application, kept or submitted. A try whose answer got lost leaves no second one behind.
+import { store } from '@/common/tool'
+import { applicationChecks } from '@/components/entry-approval/application'
+import { applicationFields, type Fields, isApplicants, statuses, statusOf } from '@/components/entry-approval/approval'
+import type { useApproval } from '@/components/entry-approval/useApproval'
+import { textOf } from '@/components/forms/form'
+import { useForm } from '@/components/forms/useForm'
+import type { Server } from '@/kit/request'
+
+export function useApplicationSaving({ find }: Pick<ReturnType<typeof useApproval>, 'find'>) {
+  /** Where the application stands in the end, whichever try has brought it there. */
+  let status: number = statuses.submitted
+  const { isSaved, add, change, submit } = useForm({ text: () => (status === statuses.stored ? '已经暂存为待提交数据' : '提交成功') })
+
+  /** The user's applications with the same number, and where they stand. */
+  const known = new Map<string, number>()
+  async function alike({ post }: Server, { APPROVENUMBER }: Fields): Promise<string[]> {
+    const { varList = [] } = await post<{ varList: Fields[] }>(
+      'app/limitspaceapprove/list', { PRINCIPAL: store.loginUserId, PAGEFLAG: '1', STATUS: '', tm: Date.now(), KEYWORDS: '' },
+      { loading: '请稍候', query: { showCount: -1, currentPage: 1 } })
+    const found = varList.filter(row => textOf(row.APPROVENUMBER) === APPROVENUMBER).map((row): [string, number] => [String(row.LIMITSPACEAPPROVE_ID), statusOf(row)])
+    for (const [id, standing] of found) known.set(id, standing)
+    return found.map(([id]) => id)
+  }
+
+  async function save(pd: Fields, asked: number) {
+    const write = (id: unknown) => {
+      const sent: Fields = { ...pd, LIMITSPACEAPPROVE_ID: id, STATUS: asked, USER: store.loginUserId }
+      return {
+        path: `app/limitspaceapprove/${id ? 'edit' : 'add'}`, options: { refused: '系统错误' },
+        fields: Object.fromEntries(applicationFields.map(field => [field, sent[field]])),
+      }
+    }
+    await submit(pd, applicationChecks, async () => {
+      status = asked
+      if (pd.LIMITSPACEAPPROVE_ID) await change(write(pd.LIMITSPACEAPPROVE_ID), () => find(isApplicants, now => statusOf(now) === statuses.submitted))
+      else {
+        await add(write(''), alike, {
+          mend(id) {
+            if (known.get(id) === statuses.stored) return write(id)
+            // An earlier try has submitted it: it is out of the work leader's hands.
+            status = statuses.submitted
+          },
+        })
+      }
+    })
+  }
+  return { isSaved, save }
+}
