@@ -82,6 +82,9 @@ export interface Applicant extends ListWords {
   sendsChecklist?: true
 }
 
+/** Under these names the server keeps the texts of "其他安全措施"; they don't always follow the roles. */
+type Writer = 'APPLY' | 'CONFIRM' | 'CONSTRUCTION' | 'GUARDIAN' | 'PRODUCTION' | 'SAFETY' | 'LEADER' | 'AUDIT' | 'APPROVE' | 'MONITOR'
+
 /** One approval: a queue of permits that wait for a person's opinion, signature and decision. */
 export interface Step<Prefix extends string = string> extends ListWords {
   /** `APPLY_STATUS` while a permit waits here. */
@@ -225,7 +228,7 @@ export interface Definition<F extends string = string, P extends string = string
   archived: number
   steps: readonly Step<NoInfer<P>>[]
   /** Fields and labels of the texts under "其他安全措施", by slot. */
-  slots: readonly (readonly [label: string, field: string])[]
+  slots: readonly (readonly [label: string, field: `${Writer}_USER_MEASURES`])[]
   /** These texts travel as they are stored, and the applicant's own alone with his form; else both leave them empty. */
   keepsMeasures?: true
   fieldSignatures?: FieldSignatures
