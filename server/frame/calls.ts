@@ -3,7 +3,7 @@ import { version } from '../../package.json'
 import { projectCode } from '../../src/common/settings'
 import { permitKinds } from '../../src/components/session/permitKinds'
 import { type Calls, Refusal } from '../http/call'
-import { hasUnsignedCommitment, hazardCounts, inspectionFigures, latestHazards, openSurvey } from './counts'
+import { hazardCounts, inspectionFigures, latestHazards, openSurvey } from './counts'
 import { libraryEntries, namedLists, wordLists, wordTree } from '../enterprise/dictionaries'
 import { departments, departmentsWithin, departmentTree, people, peopleOf, type Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
@@ -49,7 +49,6 @@ export const calls: Calls = {
   'app/user/updatePushCid': ({ fields }) => void named(fields.USER_ID),
   'app/user/getUserPhoto': ({ user }) => ({ userPhoto: portraits[user.NAME] ? `FennoryFile${portraits[user.NAME]}` : '' }),
   'app/versionmanager/getVersion': () => ({ pd: { VERSION: version } }),
-  'app/corppromise/ISSIGN_II': ({ fields }) => ({ ISSIGN: Number(hasUnsignedCommitment(named(fields.USER_ID))) }),
   'app/survey/goEdit': ({ user }) => ({ pd: { SURVEY_ID: openSurvey(user) } }),
   'kv-projectManage/projectDetails/findUpdate': ({ query }) =>
     (query.code === projectCode && query.type === 'APP' ? { pd: { UPLOAD_CONTENT: updateNotice } } : {}),
@@ -82,6 +81,6 @@ export const calls: Calls = {
 }
 
 export const openCalls = [
-  'admin/check', 'app/main/index', 'app/user/updatePushCid', 'app/corppromise/ISSIGN_II', 'app/notice/delete',
+  'admin/check', 'app/main/index', 'app/user/updatePushCid', 'app/notice/delete',
   'app/eightwork/getInfo', 'app/hiddenLibrary/list', 'kv-projectManage/projectDetails/findUpdate',
 ]

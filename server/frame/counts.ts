@@ -1,5 +1,5 @@
-// What waits for a user and what has been done, as the home screen and the badges ask for it. Commitments and
-// questionnaires have no records yet; their answers are samples.
+// What waits for a user and what has been done, as the home screen and the badges ask for it. Questionnaires
+// have no records yet; their answer is a sample.
 import { checksMade, checksToDo } from '../checks/record'
 import type { Person } from '../enterprise/people'
 import { hazardCounters, hazardsFound, selected, shownHazard } from '../hazards/record'
@@ -16,9 +16,6 @@ export function inspectionFigures(of: { user: Person } | { departments: string[]
 /** The enterprise's latest hazards, newest first. */
 export const latestHazards = (user: Person) =>
   selected('-1', user).slice(0, 10).map(shownHazard).map(({ HIDDEN_ID, HIDDENDESCR, CREATORNAME, CREATTIME }) => ({ HIDDEN_ID, HIDDENDESCR, CREATORNAME, CREATTIME }))
-
-/** Whether a safety commitment waits for the user's signature. */
-export const hasUnsignedCommitment = (user: Person) => user.USERNAME === '13800000013'
 
 /** The questionnaire that is open for the user, if any. */
 export const openSurvey = (user: Person) => (user.USERNAME === '13800000001' ? 'survey-1' : '')

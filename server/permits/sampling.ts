@@ -6,7 +6,7 @@ import { type Fields, gasIdField, idField, measureIdField, type Permit, withMeas
 import { fieldRoles, fieldWords } from '../../src/permits/writes'
 import { newId, timeText } from '../http/call'
 import { people, type Person } from '../enterprise/people'
-import { keepFile } from '../enterprise/files'
+import { signatureOf } from '../enterprise/signatures'
 
 const named = (name: string): Person => people.find(({ NAME }) => NAME === name)!
 const main = named('周启明')
@@ -59,15 +59,6 @@ export function nextNumber(kind: Kind): string {
 }
 
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000)).slice(0, 16)
-
-const signatures = new Map<string, string>()
-function signatureOf(name: string): string {
-  const drawn = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 435"><rect width="900" height="435" fill="#fff"/><text x="450" y="280" font-size="190"`
-    + ` font-family="KaiTi, STKaiti, Kaiti SC, serif" font-style="italic" text-anchor="middle" transform="rotate(-4 450 218)">${name}</text></svg>`
-  const path = signatures.get(name) ?? keepFile({ name: 'signature.svg', type: 'image/svg+xml', content: new TextEncoder().encode(drawn) })
-  signatures.set(name, path)
-  return path
-}
 
 const roleFields = (prefix: string, { DEPARTMENT_ID, DEPARTMENT_NAME, USER_ID, NAME }: Person): Fields => ({
   [`${prefix}_DEPARTMENT_ID`]: DEPARTMENT_ID, [`${prefix}_DEPARTMENT_NAME`]: DEPARTMENT_NAME, [`${prefix}_USER_ID`]: USER_ID, [`${prefix}_USER_NAME`]: NAME,

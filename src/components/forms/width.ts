@@ -3,6 +3,6 @@
 const widthOf = (text: string) => text.replace(/[ -~]{2}/g, '-').length
 
 /** A longer label would leave a single character on a second line. */
-const isShort = (label: string) => widthOf(label) <= 10
+export const isShort = (label: string) => widthOf(label) <= 10
 
 export const fitsBeside = (label: string, text: string) => isShort(label) && widthOf(text) <= 14 && widthOf(label + text) <= 19 && !text.includes('\n')
