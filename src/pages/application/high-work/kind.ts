@@ -51,6 +51,7 @@ export default defineKind({
     { label: '作业实施开始时间', field: 'WORK_START_DATE', input: 'minute' },
     { label: '作业实施结束时间', field: 'WORK_END_DATE', input: 'minute' },
   ],
+  start: { HAZARD_IDENTIFICATION: '' },
 
   levels: { field: 'WORK_LEVEL', list: levels },
   spans: [],
