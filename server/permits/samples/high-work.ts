@@ -7,8 +7,7 @@ export default {
     { WORK_CONTENT: '火炬塔架航标灯更换', WORK_PLACE: '火炬区', PROJECT_MANAGER: '高磊', WORK_HIGH: '58.5' },
     { WORK_CONTENT: '锅炉烟囱爬梯防腐补漆', WORK_PLACE: '公用工程锅炉房烟囱', PROJECT_MANAGER: '马永刚、丁伟', WORK_HIGH: '35' },
   ],
-  // Work so high needs everybody whom the chain has.
-  always: { WORK_LEVEL: '4', WORK_LEVEL_NAME: 'IV级高处作业', HAZARD_IDENTIFICATION: '高处坠落,物体打击', SPECIAL_WORK: '' },
+  always: { HAZARD_IDENTIFICATION: '高处坠落,物体打击', SPECIAL_WORK: '' },
   measures: [
     ['作业人员身体条件符合要求'],
     ['作业人员着装符合作业要求'],
