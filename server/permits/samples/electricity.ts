@@ -4,7 +4,8 @@ export default {
   number: 'YD',
   works: [
     { WORK_CONTENT: '罐区检修照明与通风机临时供电', WORK_PLACE: '储运车间甲醇罐区外', ALLOW_POWER: '3# 配电箱，10kW', RATED_POWER: '防爆轴流风机 2.2kW × 2', WORK_VOLTAGE: '380V', ELECTRICITY_USER: '丁伟' },
-    { WORK_CONTENT: '合成车间地坪修补设备供电', WORK_PLACE: '合成车间一层', ALLOW_POWER: '1# 检修箱，5kW', RATED_POWER: '打磨机 1.5kW', WORK_VOLTAGE: '220V', ELECTRICITY_USER: '陈大勇' },
+    { WORK_CONTENT: '合成车间地坪修补设备供电', WORK_PLACE: '合成车间一层', ALLOW_POWER: '1# 检修箱，5kW', RATED_POWER: '打磨机 1.5kW', WORK_VOLTAGE: '220V', ELECTRICITY_USER: '陈大勇', ISANALYZE: '0' },
+    { WORK_CONTENT: '污水池清淤潜水泵供电', WORK_PLACE: '污水处理调节池旁', ALLOW_POWER: '5# 检修箱，15kW', RATED_POWER: '潜水泵 7.5kW', WORK_VOLTAGE: '380V', ELECTRICITY_USER: '马永刚' },
   ],
   always: {
     ISANALYZE: '1', WORK_USER: '高磊', CARD_NO: 'T320481199003', LEADER_CARD_NO: 'T320481198505', RISK_IDENTIFICATION: '触电,火灾', SPECIAL_WORK: '',

@@ -3,9 +3,9 @@ import type { Sample } from '../sampling'
 export default {
   number: 'GC',
   works: [
-    { WORK_CONTENT: '精馏塔 T-301 三层平台保温修复', WORK_PLACE: '精馏装置区 T-301', PROJECT_MANAGER: '高磊、丁伟', WORK_HIGH: '12' },
-    { WORK_CONTENT: '合成车间屋面采光板更换', WORK_PLACE: '合成车间屋面', PROJECT_MANAGER: '陈大勇', WORK_HIGH: '9.5' },
-    { WORK_CONTENT: '管廊 PR-2 蒸汽管线支架补漆', WORK_PLACE: '管廊 PR-2', PROJECT_MANAGER: '马永刚、丁伟', WORK_HIGH: '6' },
+    { WORK_CONTENT: '精馏塔 T-301 塔顶平台护栏修复', WORK_PLACE: '精馏装置区 T-301 塔顶', PROJECT_MANAGER: '高磊、丁伟', WORK_HIGH: '42' },
+    { WORK_CONTENT: '火炬塔架航标灯更换', WORK_PLACE: '火炬区', PROJECT_MANAGER: '高磊', WORK_HIGH: '58.5' },
+    { WORK_CONTENT: '锅炉烟囱爬梯防腐补漆', WORK_PLACE: '公用工程锅炉房烟囱', PROJECT_MANAGER: '马永刚、丁伟', WORK_HIGH: '35' },
   ],
   always: { HAZARD_IDENTIFICATION: '高处坠落,物体打击', SPECIAL_WORK: '' },
   measures: [

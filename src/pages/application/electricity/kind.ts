@@ -133,7 +133,7 @@ export default defineKind({
     rows: () => [
       { label: '分析时间', field: 'ANALYZE_TIME', input: 'minute' },
       { label: '分析点：', field: 'ANALYZE_PLACE', input: 'text', placeholder: '请输入分析点' },
-      { label: '可燃气体检测结果：', field: 'ANALYZE_RESULT', input: 'text', placeholder: '请输入分析结果' },
+      { label: '可燃气体检测结果：', field: 'ANALYZE_RESULT', input: 'text', placeholder: '请输入可燃气体检测结果' },
     ],
     checks: () => [
       ['ANALYZE_TIME', '请输入分析时间'],

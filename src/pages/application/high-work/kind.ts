@@ -30,6 +30,8 @@ const checks = [
 /** Before anybody signs in the field, the whole form is tested once more. */
 const complete = filled([['CHECK_NO', '请输入编号'], ...checks])
 
+const hint = '请输入其他安全措施...'
+
 export default defineKind({
   name: '高处作业',
   permit: '高处作业',
@@ -51,6 +53,7 @@ export default defineKind({
     { label: '作业实施开始时间', field: 'WORK_START_DATE', input: 'minute' },
     { label: '作业实施结束时间', field: 'WORK_END_DATE', input: 'minute' },
   ],
+  start: { HAZARD_IDENTIFICATION: '' },
 
   levels: { field: 'WORK_LEVEL', list: levels },
   spans: [],
@@ -86,12 +89,21 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'confirm', role: 'CONSTRUCTION', pass: 2, title: '作业负责人意见', slot: 0, marksChecklist: true,
+      queue: 1, word: 'confirm', role: 'CONSTRUCTION', pass: 2, title: '作业负责人意见', signs: '作业负责人签字', slot: 0, hint, marksChecklist: true,
       gates: [signature, checklistDone, everyoneSigned],
     },
-    { queue: 2, word: 'leader', role: 'LEADER', pass: 3, optional: true, title: '所在单位意见', slot: 1, sendsChecklist: true, gates: [signature, checklistDone] },
-    { queue: 3, word: 'audit', role: 'AUDIT', pass: 4, optional: true, title: '审核部门意见', slot: 2, sendsChecklist: true, gates: [signature, checklistDone] },
-    { queue: 4, word: 'approve', role: 'APPROVE', pass: 5, optional: true, title: '审批部门意见', slot: 3, sendsChecklist: true, gates: [signature] },
+    {
+      queue: 2, word: 'leader', role: 'LEADER', pass: 3, optional: true, title: '所在单位意见', signs: '单位负责人签字', slot: 1, hint, sendsChecklist: true,
+      gates: [signature, checklistDone],
+    },
+    {
+      queue: 3, word: 'audit', role: 'AUDIT', pass: 4, optional: true, title: '审核部门意见', signs: '审核负责人签字', slot: 2, hint, sendsChecklist: true,
+      gates: [signature, checklistDone],
+    },
+    {
+      queue: 4, word: 'approve', role: 'APPROVE', pass: 5, optional: true, title: '审批部门意见', signs: '审批负责人签字', slot: 3, hint, sendsChecklist: true,
+      gates: [signature],
+    },
     acceptance({ queue: 5, pass: 6, pageTitle: '验收归档', gates: [signature, started] }),
   ],
   slots: [

@@ -98,15 +98,21 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'leader', role: 'LEADER', pass: 2, title: '作业指挥意见', slot: 0, marksChecklist: true,
+      queue: 1, word: 'leader', role: 'LEADER', pass: 2, title: '作业指挥意见', signs: '作业指挥负责人签字', slot: 0, hint: '请输入其他防护措施', marksChecklist: true,
       gates: [signature, checklistDone, everyoneSigned],
     },
     {
-      queue: 2, word: 'confirm', role: 'CONSTRUCTION', pass: 3, optional: true, title: '所在单位意见', slot: 1, sendsChecklist: true,
+      queue: 2, word: 'confirm', role: 'CONSTRUCTION', pass: 3, optional: true, title: '所在单位意见', signs: '所在单位负责人签字', slot: 1, sendsChecklist: true,
       gates: [signature, checklistDone],
     },
-    { queue: 3, word: 'audit', role: 'AUDIT', pass: 4, optional: true, title: '审核部门意见', slot: 2, sendsChecklist: true, gates: [signature] },
-    { queue: 4, word: 'approve', role: 'APPROVE', pass: 5, optional: true, title: '审批部门意见', slot: 3, sendsChecklist: true, gates: [signature] },
+    {
+      queue: 3, word: 'audit', role: 'AUDIT', pass: 4, optional: true, title: '审核部门意见', signs: '审核部门负责人签字', slot: 2, sendsChecklist: true,
+      gates: [signature],
+    },
+    {
+      queue: 4, word: 'approve', role: 'APPROVE', pass: 5, optional: true, title: '审批部门意见', signs: '审批部门负责人签字', slot: 3, sendsChecklist: true,
+      gates: [signature],
+    },
     acceptance({ queue: 5, pass: 6, sendsChecklist: true, gates: [signature, started] }),
   ],
   slots: [
