@@ -27,6 +27,7 @@ export default defineKind({
     },
     { label: '风险辨识结果', field: 'HAZARD_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
   ],
+  start: { HAZARD_IDENTIFICATION: '' },
   cut: ['HAZARD_IDENTIFICATION'],
   spans: [],
 
