@@ -33,6 +33,7 @@ export default defineKind({
     },
     { label: '风险辨识结果', field: 'HAZARD_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
   ],
+  start: { HAZARD_IDENTIFICATION: '' },
   cut: ['HAZARD_IDENTIFICATION'],
   spans: [],
 
@@ -79,12 +80,12 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'construction', role: 'CONSTRUCTION', pass: 2, title: '作业负责人意见', slot: 1, marksChecklist: true,
+      queue: 1, word: 'construction', role: 'CONSTRUCTION', pass: 2, title: '作业负责人意见', signs: '作业负责人签字', slot: 1, marksChecklist: true,
       gates: [signature, checklistDone, everyoneSigned],
     },
-    { queue: 2, word: 'production', role: 'PRODUCTION', pass: 3, optional: true, title: '所在单位意见', slot: 2, gates: [signature] },
-    { queue: 3, word: 'safety', role: 'SAFETY', pass: 4, optional: true, title: '有关部门意见', slot: 3, gates: [signature] },
-    { queue: 4, word: 'leader', role: 'LEADER', pass: 5, optional: true, title: '审批部门意见', slot: 4, gates: [signature] },
+    { queue: 2, word: 'production', role: 'PRODUCTION', pass: 3, optional: true, title: '所在单位意见', signs: '所在单位负责人签字', slot: 2, gates: [signature] },
+    { queue: 3, word: 'safety', role: 'SAFETY', pass: 4, optional: true, title: '有关部门意见', signs: '有关部门负责人签字', slot: 3, gates: [signature] },
+    { queue: 4, word: 'leader', role: 'LEADER', pass: 5, optional: true, title: '审批部门意见', signs: '审批部门负责人签字', slot: 4, gates: [signature] },
     acceptance({ queue: 5, pass: 6, gates: [signature, started] }),
   ],
   slots: [

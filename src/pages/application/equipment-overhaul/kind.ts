@@ -19,6 +19,10 @@ export default defineKind({
     { label: '作业开始时间：', field: 'WORK_START_DATE', input: 'minute' },
     { label: '作业结束时间：', field: 'WORK_END_DATE', input: 'minute' },
     { label: '作业内容：', field: 'WORK_CONTENT', input: 'text', placeholder: '请输入作业内容' },
+    // There is no flow to look at: the permit itself says who is to sign.
+    { label: '安全措施确认人：', show: ({ CONFIRM_USER_NAME = '' }) => CONFIRM_USER_NAME },
+    { label: '动力部门审核部门：', show: ({ AUDIT_USER_NAME = '' }) => AUDIT_USER_NAME },
+    { label: '生产部门审批人：', show: ({ APPROVE_USER_NAME = '' }) => APPROVE_USER_NAME },
   ],
 
   roles: {
@@ -63,16 +67,16 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 2, title: '监护人确定', tile: '监护人\n确定', pageTitle: '监护人确定详情', opinion: false, slot: 0,
-      marksChecklist: true, gates: [signature, checklistDone],
+      queue: 1, word: 'confirm', role: 'CONFIRM', pass: 2, title: '监护人确定', tile: '监护人\n确定', pageTitle: '监护人确定详情', opinion: false,
+      signs: '安全措施确认人签字', slot: 0, marksChecklist: true, gates: [signature, checklistDone],
     },
     {
-      queue: 2, word: 'audit', role: 'AUDIT', pass: 3, title: '动力部门审核', tile: '动力部门\n审核', pageTitle: '动力部门审核详情', opinion: false, slot: 1,
-      gates: [signature],
+      queue: 2, word: 'audit', role: 'AUDIT', pass: 3, title: '动力部门审核', tile: '动力部门\n审核', pageTitle: '动力部门审核详情', opinion: false,
+      signs: '动力部门审核部门签字', slot: 1, gates: [signature],
     },
     {
-      queue: 3, word: 'approve', role: 'APPROVE', pass: 4, title: '生产部门审核', tile: '生产部门\n审批', pageTitle: '生产部门审核详情', opinion: false, slot: 2,
-      gates: [signature],
+      queue: 3, word: 'approve', role: 'APPROVE', pass: 4, title: '生产部门审核', tile: '生产部门\n审批', pageTitle: '生产部门审核详情', opinion: false,
+      signs: '生产部门审批人签字', slot: 2, gates: [signature],
     },
   ],
   slots: [
