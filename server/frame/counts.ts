@@ -1,8 +1,9 @@
-// What waits for a user and what has been done, as the home screen and the badges ask for it. Commitments and
-// questionnaires have no records yet; their answers are samples.
+// What waits for a user and what has been done, as the home screen and the badges ask for it. Commitments
+// have no records yet; their answers are samples.
 import { checksMade, checksToDo } from '../checks/record'
 import type { Person } from '../enterprise/people'
 import { hazardCounters, hazardsFound, selected, shownHazard } from '../hazards/record'
+import { isAsked, SURVEY_ID } from '../personal/survey'
 
 /** To check, to rectify, overdue, to accept, accepted. */
 export const hazardCounts = (user: Person) => ({ dpc: checksToDo(user), ...hazardCounters(user) })
@@ -21,4 +22,4 @@ export const latestHazards = (user: Person) =>
 export const hasUnsignedCommitment = (user: Person) => user.USERNAME === '13800000013'
 
 /** The questionnaire that is open for the user, if any. */
-export const openSurvey = (user: Person) => (user.USERNAME === '13800000001' ? 'survey-1' : '')
+export const openSurvey = (user: Person) => (isAsked(user) ? SURVEY_ID : '')
