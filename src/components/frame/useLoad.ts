@@ -1,7 +1,7 @@
 // What a page loads to show it, in the states that `LoadState.vue` knows.
 import { shallowReactive } from 'vue'
 
-/** A reply without anything to show counts as not loaded. */
+/** Loads at once. A reply without anything to show counts as not loaded. */
 export function useLoad<T>(ask: () => Promise<T | undefined>) {
   const loaded = shallowReactive({
     shown: undefined as T | undefined,
@@ -15,5 +15,6 @@ export function useLoad<T>(ask: () => Promise<T | undefined>) {
       }
     },
   })
+  void loaded.load()
   return loaded
 }
