@@ -1,6 +1,6 @@
 // Risk points: the parts that the checklists name, with their worst grade and their risks.
 import { checklists, type Part } from '../checks/samples'
-import { departments, departmentsWithin } from '../enterprise/people'
+import { corpinfoId, departments, departmentsWithin } from '../enterprise/people'
 import { namedLists } from '../enterprise/dictionaries'
 import { type Calls, Refusal } from '../http/call'
 
@@ -40,7 +40,7 @@ export const calls: Calls = {
     return {
       page: { totalPage: 1 },
       varList: parts.map(shown).filter(isOf(fields.DEPARTMENT_ID)).filter(row =>
-        (!fields.RISK_UNIT_ID || row.RISKUNIT_ID === fields.RISK_UNIT_ID) && (!fields.LEVELID || row.LEVELID === fields.LEVELID)
+        fields.CORPINFOID === corpinfoId && (!fields.RISK_UNIT_ID || row.RISKUNIT_ID === fields.RISK_UNIT_ID) && (!fields.LEVELID || row.LEVELID === fields.LEVELID)
         && `${row.PARTSNAME} ${row.RISKUNITNAME}`.includes(words)),
     }
   },
