@@ -6,7 +6,7 @@ const picture = (name: string) => ({
   buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64'),
 })
 
-test('a request for leave is made once though its answer gets lost, and decided by its approver', { timeout: 60_000 }, async ({ phone, server }) => {
+test('a request for leave is made once though its answer gets lost, and decided by its approver', async ({ phone, server }) => {
   const list = '/pages/my/offduty/offduty-list'
   const DESCR = '带老人复查 & 取药'
   const page = await phone.open(list, { as: 3 })
