@@ -32,6 +32,11 @@ export const calls: Calls = {
     }),
   }),
 
+  'app/listmanager/checkListIndex'({ user }) {
+    const done = checklistsOf(user).filter(isCheckedNow).length
+    return { yjcNum: done, wjcNum: checklistsOf(user).length - done }
+  },
+
   'app/listmanager/getRisk'({ fields, user }) {
     const list = known(fields.LISTMANAGER_ID, user)
     const record = openRecord(list, user)

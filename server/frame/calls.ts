@@ -7,6 +7,7 @@ import { hazardCounts, inspectionFigures, latestHazards, openSurvey } from './co
 import { libraryEntries, namedLists, wordLists, wordTree } from '../enterprise/dictionaries'
 import { departments, departmentsWithin, departmentTree, people, peopleOf, type Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
+import { isOffDuty } from '../leave/record'
 import { notices } from './notices'
 import portrait from '../samples/portrait.svg?raw'
 import { barred, signin } from './signin'
@@ -45,7 +46,7 @@ export const calls: Calls = {
   ...notices,
 
   'app/main/index': ({ fields }) => ({ menuList: menuList(named(fields.USER_ID)) }),
-  'app/offduty/isRest': ({ user }) => barred(user) ?? { ISREST: user.ISREST },
+  'app/offduty/isRest': ({ user }) => barred(user) ?? { ISREST: isOffDuty(user) },
   'app/user/updatePushCid': ({ fields }) => void named(fields.USER_ID),
   'app/user/getUserPhoto': ({ user }) => ({ userPhoto: portraits[user.NAME] ? `FennoryFile${portraits[user.NAME]}` : '' }),
   'app/versionmanager/getVersion': () => ({ pd: { VERSION: version } }),

@@ -1,8 +1,8 @@
-// What waits for a user and what has been done, as the home screen and the badges ask for it. Questionnaires
-// have no records yet; their answer is a sample.
+// What waits for a user and what has been done, as the home screen and the badges ask for it.
 import { checksMade, checksToDo } from '../checks/record'
 import type { Person } from '../enterprise/people'
 import { hazardCounters, hazardsFound, selected, shownHazard } from '../hazards/record'
+import { isAsked, SURVEY_ID } from '../personal/survey'
 
 /** To check, to rectify, overdue, to accept, accepted. */
 export const hazardCounts = (user: Person) => ({ dpc: checksToDo(user), ...hazardCounters(user) })
@@ -18,4 +18,4 @@ export const latestHazards = (user: Person) =>
   selected('-1', user).slice(0, 10).map(shownHazard).map(({ HIDDEN_ID, HIDDENDESCR, CREATORNAME, CREATTIME }) => ({ HIDDEN_ID, HIDDENDESCR, CREATORNAME, CREATTIME }))
 
 /** The questionnaire that is open for the user, if any. */
-export const openSurvey = (user: Person) => (user.USERNAME === '13800000001' ? 'survey-1' : '')
+export const openSurvey = (user: Person) => (isAsked(user) ? SURVEY_ID : '')

@@ -38,6 +38,13 @@ export const dictionaries = {
   riskGrade: env.APP_DICTIONARY_RISK_GRADE ?? 'a178357ce6ce4d6a9ac95def6aca3a14',
 } satisfies Record<string, string>
 
+/** Web pages that the app shows. */
+export const webPages = {
+  agreement: env.APP_PAGE_AGREEMENT ?? '/static/agreement.html',
+  privacy: env.APP_PAGE_PRIVACY ?? '/static/privacy.html',
+  help: env.APP_PAGE_HELP ?? '/static/help.html',
+} satisfies Record<string, string>
+
 /** Address of the map's tiles in GCJ-02, with {z}, {x} and {y}; without one, a map shows its markers and the scale alone. */
 export const mapTiles: string = env.APP_MAP_TILES ?? ''
 /** Where a map stands when nothing else tells, in GCJ-02 degrees. */

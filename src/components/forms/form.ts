@@ -10,8 +10,8 @@ export interface PersonFields<F extends string = string> { departmentId: F, depa
 type Input<F extends string> =
   /** `keys` names the keyboard, and "digits" takes nothing else; what is typed stays a text. */
   | { input: 'text' | 'area', field: F, placeholder?: string, max?: number, keys?: 'digits' | 'decimal' }
-  /** One of a list; `nameField` keeps the shown name beside the id. */
-  | { input: 'choice', field: F, nameField?: F, options: readonly Option[] | (() => Promise<readonly Option[]>) }
+  /** One of a list; `nameField` keeps the shown name beside the id; `emptyHint` is read when there is none. */
+  | { input: 'choice', field: F, nameField?: F, options: readonly Option[] | (() => Promise<readonly Option[]>), emptyHint?: string }
   /** A node of a tree. Its id and name are kept, or what `keep` makes of the way to it, top first. */
   | { input: 'tree', field: F, nameField: F, nodes: () => Promise<TreeNode[]>, keep?: (path: readonly TreeNode[]) => { id: unknown, name: string } }
   /** A few options that stand side by side; the screen decides which can be taken now. */

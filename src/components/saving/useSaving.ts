@@ -156,14 +156,17 @@ export function useSaving({
      * Adds a record and gives its id. `alike` lists those records on the server that can't be told from the one that was sent: only
      * one that wasn't there before the first try is what an earlier try has left. `mend` writes what the user has changed since, if it still can.
      */
-    async add(write: Write, alike: (server: Server, sent: Fields) => Promise<readonly (string | undefined)[]>, { idOf, mend }: {
+    async add(write: Write, alike: (server: Server, sent: Fields) => Promise<readonly (string | undefined)[]>, { idOf, read, mend }: {
       /** The new id in the answer, where files or a later write need it. */
       idOf?: (reply: Reply<{ pd: Fields }>) => unknown
+      /** Sees the answer, for what it holds beside the id. One that got lost is never seen. */
+      read?: (reply: Reply<Fields>) => void
       mend?: (id: string) => Write | undefined
     } = {}): Promise<string> {
       const find = async () => (await alike(server, JSON.parse(sent!) as Fields)).find(id => id && !before?.has(id))
       const id = await once<string>(write, async () => {
-        const reply = await send<{ pd: Fields }>(write)
+        const reply = await send<Fields & { pd: Fields }>(write)
+        read?.(reply)
         const id = idOf ? idOf(reply) || await find() : ''
         if (id === undefined) {
           const failure = new Undelivered('服务器没有确认收到，请稍后再试')
@@ -180,6 +183,9 @@ export function useSaving({
       }
       return id
     },
+
+    /** Sends something ahead that the record will name. */
+    ahead: <R>(write: Write): Promise<Reply<R>> => insist(() => send<R>(write), () => '没有提交成功'),
 
     /** Sends those of a record's files that the server doesn't hold yet. */
     async sendFiles(files: readonly Following[]) {

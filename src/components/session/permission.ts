@@ -3,7 +3,7 @@ import { dialog } from '@/kit/feedback'
 
 const reasons = {
   CAMERA: ['相机和相册权限说明', '用于拍摄和选择现场照片、视频，以及扫描二维码'],
-  ACCESS_FINE_LOCATION: ['位置权限说明', '用于记录隐患和检查所在的位置'],
+  ACCESS_FINE_LOCATION: ['位置权限说明', '用于记录隐患、检查和风险点所在的位置'],
 } as const
 const names = { CAMERA: 'camera', ACCESS_FINE_LOCATION: 'geolocation' } as const
 

@@ -1,6 +1,8 @@
 // The signed-in user's session: the menus that the server grants, and signing out.
-import { clearUser, store } from '@/common/tool'
-import { remove } from '@/kit/phone/storage'
+import { clearUser, store, type User } from '@/common/tool'
+import type { Page } from '@/kit/pages'
+import { keepSecret } from '@/kit/phone/secrets'
+import { read, remove } from '@/kit/phone/storage'
 import type { CallOptions, Server } from '@/kit/request'
 import { permitKinds } from './permitKinds'
 
@@ -37,4 +39,12 @@ export async function loadPermissions({ post }: Server, options: CallOptions) {
 export async function signOut() {
   clearUser()
   await remove('USER')
+}
+
+/** A damaged record of the user is worth nothing: the phone forgets all that it has kept of him, and he signs in anew. */
+export async function checkStoredUser(page: Page) {
+  if ((await read<User>('USER'))?.USER_ID) return
+  await signOut()
+  await Promise.all([remove('remember'), remove('previousSetLogDate'), keepSecret('remember', '')])
+  page.restart('/pages/login/home')
 }

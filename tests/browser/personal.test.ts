@@ -1,0 +1,115 @@
+import { account } from '../server/demo'
+import { expect, test } from './phone'
+
+const picture = (name: string) => ({
+  name, mimeType: 'image/png',
+  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64'),
+})
+
+test('a request for leave is made once though its answer gets lost, and decided by its approver', async ({ phone, server }) => {
+  const list = '/pages/my/offduty/offduty-list'
+  const DESCR = '带老人复查 & 取药'
+  const page = await phone.open(list, { as: 3 })
+  const confirm = (at = page) => at.getByRole('button', { name: '确定' }).tap()
+  const send = (at = page) => at.getByRole('button', { name: '提交' }).tap()
+
+  await page.getByRole('button', { name: '申请', exact: true }).tap()
+  await page.getByPlaceholder('请输入离岗原因').fill(DESCR)
+  await send()
+  await page.getByText('请选择审批人').waitFor()
+  await page.getByRole('button', { name: '审批人' }).tap()
+  await page.getByRole('button', { name: '王建平' }).tap()
+  await phone.fault('app/offduty/add', 'lose')
+  await page.waitForTimeout(2000) // the tap guard
+  await send()
+  await confirm()
+  await page.getByText('网络连接失败').waitFor()
+  await confirm()
+  await page.waitForTimeout(2000)
+  await send()
+  await confirm()
+  await page.getByText('离岗管理').waitFor()
+  const mine = async () => (await server.call('app/offduty/list', { TYPE: 'edit' }, account(3))).varList.filter((leave: { DESCR: string }) => leave.DESCR === DESCR)
+  expect(await mine()).toMatchObject([{ REVIEW_STATUS: '0' }])
+
+  const leader = await phone.open(list, { as: 4 })
+  await leader.getByRole('button', { name: '审批', exact: true }).first().tap()
+  await leader.getByRole('radio', { name: '通过' }).tap()
+  await leader.getByPlaceholder('请输入审批意见').fill('同意')
+  await phone.fault('app/offduty/review', 'refuse')
+  await send(leader)
+  await confirm(leader)
+  await leader.getByText('系统错误').waitFor()
+  await leader.waitForTimeout(2000)
+  await send(leader)
+  await confirm(leader)
+  await leader.getByText('信息保存成功').waitFor()
+  expect(await mine()).toMatchObject([{ REVIEW_STATUS: '1', REVIEW_DESC: '同意', OPERATOR: account(4).USER_ID }])
+})
+
+test('feedback names every picture, and sends none of them twice', async ({ phone }) => {
+  const page = await phone.open('/pages/my/feedback/feedback', { as: 2 })
+  const sent: string[] = []
+  page.on('request', request => { if (request.url().includes('app/feedback/')) sent.push(new URL(request.url()).pathname) })
+
+  await page.getByPlaceholder('请输入标题...').fill('照片方向不对')
+  await page.getByPlaceholder('请补充详细问题和意见...').fill('横拍的照片显示成竖的')
+  await page.getByRole('radio', { name: '系统错误' }).tap()
+  for (const name of ['one.png', 'two.png']) {
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '添加' }).tap()
+    if (name === 'one.png') await page.getByRole('button', { name: '继续' }).tap()
+    await (await chooser).setFiles(picture(name))
+    await page.getByRole('button', { name: /^查看/ }).nth(name === 'one.png' ? 0 : 1).waitFor()
+  }
+  await phone.fault('app/feedback/add', 'refuse')
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('服务器拒绝了这次操作').waitFor()
+  await page.waitForTimeout(2000)
+  const request = page.waitForRequest('**/app/feedback/add')
+  await page.getByRole('button', { name: '提交' }).tap()
+  const { FEEDBACK_IMG, FEEDBACK_TYPE } = Object.fromEntries(new URLSearchParams((await request).postData()!))
+  expect(FEEDBACK_IMG).toMatch(/^;[^;]+\.png;[^;]+\.png$/)
+  expect(FEEDBACK_TYPE).toBe('1')
+  await page.getByText('提交成功').waitFor()
+  expect(sent.filter(path => path.endsWith('upload'))).toHaveLength(2)
+})
+
+test('a questionnaire leads to what is open, and its answers count though the reply gets lost', async ({ phone, server }) => {
+  const page = await phone.open('/pages/questionnaire/questionnaire', { as: 1, query: { SURVEY_ID: 'survey-1' } })
+  const send = () => page.getByRole('button', { name: '提交' }).tap()
+  await page.getByRole('radio', { name: '一至两次' }).tap()
+  await send()
+  await page.getByText('请填写第2题').waitFor()
+  for (const name of ['设备操作规程', '事故案例分析', '应急演练']) await page.getByRole('checkbox', { name }).tap()
+  await page.getByRole('checkbox', { name: '应急演练' }).tap()
+  await page.getByRole('radio', { name: '1.清楚' }).tap()
+  await page.getByPlaceholder('请输入答案').fill(' ')
+  await page.waitForTimeout(2000)
+  await phone.fault('app/surveyanswer/submit', 'lose')
+  const request = page.waitForRequest('**/app/surveyanswer/submit')
+  await send()
+  const questions = JSON.parse(new URLSearchParams((await request).postData()!).get('questions')!) as { ANSWER: string }[]
+  expect(questions.map(({ ANSWER }) => ANSWER)).toEqual(['1-2', '2-1,2-4', '1-1', ' '])
+  await page.getByText('网络连接失败').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.waitForTimeout(2000)
+  await send()
+  await page.getByRole('button', { name: '首页' }).waitFor()
+  expect((await server.call('app/survey/goEdit', {}, account(1))).pd.SURVEY_ID).toBe('')
+})
+
+test('the left button signs out: the phone forgets the user but not whom to greet', async ({ phone }) => {
+  const page = await phone.open('/pages/my/set/set', { as: 2 })
+  await page.evaluate(() => localStorage.setItem('remember', '{"username":"13800000002"}'))
+  const question = page.getByRole('button', { name: '退出当前账户' })
+  await question.tap()
+  await page.getByRole('button', { name: '取消' }).tap()
+  await question.tap()
+  const unregistered = page.waitForRequest(request => request.url().endsWith('updatePushCid') && request.postData() === 'USER_ID=user-02&PUSH_CID=')
+  await page.getByRole('button', { name: '确认' }).tap()
+  await unregistered
+  await page.getByRole('button', { name: '登 录' }).waitFor()
+  expect(await page.getByPlaceholder('请输入手机号...').inputValue()).toBe('13800000002')
+  expect(await page.evaluate(() => localStorage.getItem('USER'))).toBeNull()
+})
