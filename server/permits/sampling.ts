@@ -7,6 +7,7 @@ import { fieldRoles, fieldWords } from '../../src/permits/writes'
 import { newId, timeText } from '../http/call'
 import { people, type Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
+import { drawing } from '../enterprise/sampleFiles'
 
 const named = (name: string): Person => people.find(({ NAME }) => NAME === name)!
 const main = named('周启明')
@@ -64,7 +65,7 @@ const signatures = new Map<string, string>()
 function signatureOf(name: string): string {
   const drawn = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 435"><rect width="900" height="435" fill="#fff"/><text x="450" y="280" font-size="190"`
     + ` font-family="KaiTi, STKaiti, Kaiti SC, serif" font-style="italic" text-anchor="middle" transform="rotate(-4 450 218)">${name}</text></svg>`
-  const path = signatures.get(name) ?? keepFile({ name: 'signature.svg', type: 'image/svg+xml', content: new TextEncoder().encode(drawn) })
+  const path = signatures.get(name) ?? keepFile(drawing('signature', drawn))
   signatures.set(name, path)
   return path
 }
