@@ -17,8 +17,9 @@ const alarms = [
   alarm('fence', '危废暂存间门口', '越界闯入', 28, 'passage', ''),
 ]
 
+/** A web page on its own, film included: it stands in the app as a stranger, and gets nothing from this server. */
 const player = new TextEncoder().encode(`<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<body style="margin: 0; background: #000"><video src="${FILE_HOST}${clip}" style="width: 100%; height: 100vh" autoplay muted loop controls playsinline></video>`)
+<body style="margin: 0; background: #000"><video src="data:video/mp4;base64,${Buffer.from(film.content).toString('base64')}" style="width: 100%; height: 100vh" autoplay muted loop controls playsinline></video>`)
 const video = (id: string, VIDEONAME: string, hours: number, VIDEOURL: string) =>
   ({ VIDEOMANAGER_ID: `video-${id}`, CORPINFO_ID: corpinfoId, VIDEONAME, OPDATE: hoursAgo(hours), VIDEOURL })
 const videos = [
