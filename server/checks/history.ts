@@ -1,14 +1,12 @@
 // Sample checks of earlier periods, so that the check records have something to show.
 import { attach } from '../enterprise/attachments'
-import { type StoredFile, timeText } from '../http/call'
+import { drawing, signature } from '../enterprise/sampleFiles'
+import { timeText } from '../http/call'
 import { enterprisePosition, ITEM_PHOTO, newRecord, periodOf, records, SIGNATURE } from './record'
 import { type Checklist, checklists } from './samples'
 import { hazards } from '../hazards/record'
 import '../hazards/samples'
 import gauge from '../samples/gauge.svg?raw'
-import signature from '../samples/signature.svg?raw'
-
-const drawing = (name: string, svg: string): StoredFile => ({ name, type: 'image/svg+xml', content: new TextEncoder().encode(svg) })
 
 function finishedRecord(list: Checklist, ago: number) {
   const record = newRecord(list, list.owner)
@@ -17,8 +15,8 @@ function finishedRecord(list: Checklist, ago: number) {
   for (const [index, item] of record.items.entries()) Object.assign(item, { saved: true, ISNORMAL: index === record.items.length - 1 ? '2' : '0' })
   record.positions = [enterprisePosition, { LONGITUDE: '118.7994', LATITUDE: '32.0701' }]
   record.finished = { CHECK_TIME: timeText(time), DESCR: '', USERS: `${list.owner.NAME},赵静怡` }
-  attach(record.items.at(-2)!.RECORDITEM_ID, ITEM_PHOTO, drawing('gauge.svg', gauge))
-  attach(record.CHECKRECORD_ID, SIGNATURE, drawing('signature.svg', signature))
+  attach(record.items.at(-2)!.RECORDITEM_ID, ITEM_PHOTO, drawing('gauge', gauge))
+  attach(record.CHECKRECORD_ID, SIGNATURE, signature)
 }
 
 for (const list of checklists) list.checked.forEach(ago => finishedRecord(list, ago))

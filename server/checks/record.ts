@@ -1,8 +1,9 @@
 // The enterprise's checks: the one that a user has open, the finished ones, and what counts as done.
 import { dictionaries } from '../../src/common/settings'
-import { newId, Refusal, timeText } from '../http/call'
+import { newId, Refusal } from '../http/call'
 import { type Checklist, checklists, nameOf } from './samples'
 import { departmentsWithin, type Person } from '../enterprise/people'
+import { periodAgo } from '../enterprise/periods'
 import { hazards } from '../hazards/record'
 
 /** In BD-09 degrees, as everything on the server. */
@@ -29,23 +30,10 @@ export const enterprisePosition: Position = { LONGITUDE: '118.7917', LATITUDE: '
 
 export const records: CheckRecord[] = []
 
-function periodStart(period: string, ago: number): Date {
-  const today = new Date()
-  const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()]
-  switch (period) {
-    case '每周': return new Date(year, month, day - (today.getDay() + 6) % 7 - 7 * ago)
-    case '每月': return new Date(year, month - ago, 1)
-    case '每季度': return new Date(year, month - month % 3 - 3 * ago, 1)
-    case '每年': return new Date(year - ago, 0, 1)
-    default: return new Date(year, month, day - ago)
-  }
-}
-
 export const typeName = (list: Checklist) => nameOf(dictionaries.checklistType, list.type)
 export const periodName = (list: Checklist) => nameOf(dictionaries.checkPeriod, list.period)
 /** First and last second of the period that lies so many periods back. */
-export const periodOf = (list: Checklist, ago = 0) =>
-  [periodStart(periodName(list), ago), new Date(periodStart(periodName(list), ago - 1).getTime() - 1000)].map(timeText) as [string, string]
+export const periodOf = (list: Checklist, ago = 0) => periodAgo(periodName(list), ago)
 
 export const itemsOf = (list: Checklist) => list.parts.flatMap(part => part.items.map(item => ({ ...item, part })))
 

@@ -7,10 +7,9 @@ export const FILE_HOST = '/FennoryFile'
 
 const files = new Map<string, StoredFile>()
 
-/** Keeps a file and returns its stored path. */
-export function keepFile(file: StoredFile): string {
-  const ending = /\.\w+$/.exec(file.name)?.[0] ?? ''
-  const path = `/upload/${newId()}${ending}`
+/** Keeps a file and returns its stored path, which may name it as people do. */
+export function keepFile(file: StoredFile, name = newId() + (/\.\w+$/.exec(file.name)?.[0] ?? '')): string {
+  const path = `/upload/${name}`
   files.set(path, file)
   return path
 }

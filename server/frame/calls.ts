@@ -7,6 +7,7 @@ import { hazardCounts, inspectionFigures, latestHazards, openSurvey } from './co
 import { libraryEntries, namedLists, wordLists, wordTree } from '../enterprise/dictionaries'
 import { departments, departmentsWithin, departmentTree, people, peopleOf, type Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
+import { drawing } from '../enterprise/sampleFiles'
 import { isOffDuty } from '../leave/record'
 import { notices } from './notices'
 import portrait from '../samples/portrait.svg?raw'
@@ -29,14 +30,14 @@ function menuList(user: Person) {
 }
 
 /** Some calls name the user by his id alone. */
-function named(userId?: string): Person {
+export function named(userId?: string): Person {
   const user = people.find(({ USER_ID }) => USER_ID === userId)
   if (!user) throw new Refusal('登录信息无效，请重新登录')
   return user
 }
 
 const portraits: Record<string, string> = {
-  周启明: keepFile({ name: 'portrait.svg', type: 'image/svg+xml', content: new TextEncoder().encode(portrait) }),
+  周启明: keepFile(drawing('portrait', portrait)),
 }
 
 const updateNotice = `<p><b>${version} 版更新内容</b></p><ol><li>待整改隐患可以改派给其他部门</li><li>作业票流程图显示每一步的签字时间</li><li>照片上传中断后可以继续</li></ol>`

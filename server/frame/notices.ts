@@ -2,15 +2,14 @@
 import { type Calls, newId, Refusal, timeText } from '../http/call'
 import { people } from '../enterprise/people'
 import { FILE_HOST, keepFile } from '../enterprise/files'
-import drillPlan from '../samples/drill-plan.pdf?inline'
+import { drawing, plan } from '../enterprise/sampleFiles'
 import escapeRoutes from '../samples/escape-routes.svg?raw'
 import wind from '../samples/wind.svg?raw'
 
 interface Notice { NOTICE_ID: string, SYNOPSIS: string, CREATTIME: string, CONTENT: string, FILEPATH?: string }
 interface Receipt { NOTICECORPUSERID_ID: string, userId: string, notice: Notice, TYPE: '0' | '1' }
 
-const picture = (name: string, drawing: string) =>
-  FILE_HOST + keepFile({ name: `${name}.svg`, type: 'image/svg+xml', content: new TextEncoder().encode(drawing) })
+const picture = (name: string, drawn: string) => FILE_HOST + keepFile(drawing(name, drawn))
 const hoursAgo = (hours: number) => timeText(new Date(Date.now() - hours * 3_600_000))
 
 const rules = [
@@ -45,9 +44,6 @@ const scriptedNotice = `<p>今晚 20:00 至 22:00 平台维护，期间可能无
 <img src="/no-such-picture.png" onerror="document.body.innerHTML = '页面被通知中的图片改写'">
 <p><a href="javascript:document.body.remove()">查看维护说明</a></p>`
 
-const attachment = (name: string, dataUrl: string) =>
-  keepFile({ name, type: 'application/pdf', content: Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64') })
-
 const notice = (id: string, CREATTIME: string, SYNOPSIS: string, CONTENT: string, FILEPATH?: string): Notice =>
   ({ NOTICE_ID: `notice-${id}`, SYNOPSIS, CREATTIME, CONTENT, FILEPATH })
 
@@ -58,7 +54,7 @@ const platformNotices = [
 ]
 const enterpriseNotices = [
   notice('special-work', hoursAgo(2), '关于加强高温季节特殊作业管理的通知', longNotice),
-  notice('drill', hoursAgo(50), '甲醇罐区泄漏综合应急演练安排', '<p>本周五 14:00 在甲醇罐区组织综合应急演练，方案见附件，请参演人员提前 10 分钟到位。</p>', attachment('drill-plan.pdf', drillPlan)),
+  notice('drill', hoursAgo(50), '甲醇罐区泄漏综合应急演练安排', '<p>本周五 14:00 在甲醇罐区组织综合应急演练，方案见附件，请参演人员提前 10 分钟到位。</p>', keepFile(plan)),
   notice('helmets', hoursAgo(290), '新安全帽领用通知', '<p>安全帽已到货，各班组凭旧帽到储运车间换领。</p>'),
 ]
 

@@ -4,23 +4,8 @@ import { newId } from '../http/call'
 import { checklists } from '../checks/samples'
 import { typePath } from '../enterprise/dictionaries'
 import { people, type Person } from '../enterprise/people'
+import { film, photo, plan, type Scene } from '../enterprise/sampleFiles'
 import { daysAgo, type Hazard, hazards, kinds, type Scheme } from './record'
-import cabinet from '../samples/cabinet.svg?raw'
-import detector from '../samples/detector.svg?raw'
-import drillPlan from '../samples/drill-plan.pdf?inline'
-import flange from '../samples/flange.svg?raw'
-import leak from '../samples/leak.mp4?inline'
-import passage from '../samples/passage.svg?raw'
-import railing from '../samples/railing.svg?raw'
-
-/** Each scene holds both what is wrong and what it looks like when mended. */
-const scenes = { cabinet, detector, flange, passage, railing }
-type Scene = keyof typeof scenes
-const photo = (scene: Scene, isMended = false) => ({
-  name: `${scene}.svg`, type: 'image/svg+xml',
-  content: new TextEncoder().encode(scenes[scene].replace('</svg>', `<style>.${isMended ? 'fault' : 'mended'} { display: none }</style></svg>`)),
-})
-const fromAddress = (name: string, type: string, address: string) => ({ name, type, content: Buffer.from(address.slice(address.indexOf(',') + 1), 'base64') })
 
 const personCalled = (name: string): Person => people.find(({ NAME }) => NAME === name)!
 
@@ -54,7 +39,7 @@ const scheme = (hazard: Hazard): Scheme => ({
   GOVERNSTANDARDS: '满足 GB 50160 对防火间距和消防设施的要求，整改后由第三方检测', GOVERNMETHOD: '停用该储罐，倒空、置换后更换法兰垫片和螺栓',
   EXPENDITURE: '费用 4.6 万元已批准，金属缠绕垫片 12 片已到库', PRINCIPAL: '林秀兰、丁伟', PROGRAMMING: '每日 08:00 至 17:00，夜间不施工',
   TIMELIMITFOR: '7 日内完成', JOBREQUIREMENT: '办理动火、受限空间作业票，全程监护', OTHERBUSINESS: '整改期间由备用储罐供料',
-  FILEPATH: attach(hazard.HIDDEN_ID, 0, fromAddress('plan.pdf', 'application/pdf', drillPlan)).FILEPATH,
+  FILEPATH: attach(hazard.HIDDEN_ID, 0, plan).FILEPATH,
 })
 
 const samples: Sample[] = [
@@ -104,7 +89,7 @@ function sampleHazard({ state, at, wrong, type, scene, finder, rectifier, ago, d
   }
   const attached = (kind: keyof typeof kinds, isMended: boolean, owner = hazard.HIDDEN_ID): Attachment => attach(owner, kinds[kind], photo(scene, isMended))
   attached('photo', false)
-  if (scene === 'flange') attach(hazard.HIDDEN_ID, kinds.photo, fromAddress('leak.mp4', 'video/mp4', leak))
+  if (scene === 'flange') attach(hazard.HIDDEN_ID, kinds.photo, film)
   if (done) attached('rectified', true)
   if (hazard.HAVEPLAN === '1') attached('plan', true)
   if (hazard.HAVESCHEME === '1') {

@@ -1,8 +1,8 @@
 // The calls of the personal pages: signature, face, feedback, personnel, schedule and questionnaire.
 import type { Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
+import { signature } from '../enterprise/sampleFiles'
 import { type Call, type Calls, newId, now, Refusal } from '../http/call'
-import signature from '../samples/signature.svg?raw'
 import { answered, isAsked, survey, SURVEY_ID } from './survey'
 
 function sentFile({ files }: Call): string {
@@ -10,7 +10,7 @@ function sentFile({ files }: Call): string {
   return keepFile(files.FFILE)
 }
 
-const signatures = new Map([['user-01', keepFile({ name: 'signature.svg', type: 'image/svg+xml', content: new TextEncoder().encode(signature) })]])
+const signatures = new Map([['user-01', keepFile(signature)]])
 
 /** Every second picture fits; that of 13800000005 never does. */
 const faces = new Map<string, number>()

@@ -1,8 +1,8 @@
-import drawing from '../../samples/flange.svg?raw'
 import { keepFile } from '../../enterprise/files'
+import { photo } from '../../enterprise/sampleFiles'
 import type { Sample } from '../sampling'
 
-const BOARD_PATH = keepFile({ name: 'flange.svg', type: 'image/svg+xml', content: new TextEncoder().encode(drawing) })
+const BOARD_PATH = keepFile(photo('flange'))
 
 export default {
   number: 'MB',

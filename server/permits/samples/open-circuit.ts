@@ -1,8 +1,9 @@
-import drawing from '../../samples/escape-routes.svg?raw'
+import routes from '../../samples/escape-routes.svg?raw'
 import { keepFile } from '../../enterprise/files'
+import { drawing } from '../../enterprise/sampleFiles'
 import type { Sample } from '../sampling'
 
-const CONTENT_IMG_PATH = keepFile({ name: 'road.svg', type: 'image/svg+xml', content: new TextEncoder().encode(drawing) })
+const CONTENT_IMG_PATH = keepFile(drawing('road', routes))
 
 export default {
   number: 'DL',

@@ -23,7 +23,7 @@ type Input<F extends string> =
   /** A department, then a person of it. `label` names the department's line; `clears` offers to name nobody. */
   | { input: 'person', fields: PersonFields<F>, personLabel: string, missingUnit?: string, withoutSelf?: boolean, clears?: boolean }
   /** The record's field holds a list of pictures, also while the rest can only be read: files may follow a saved record. */
-  | { input: 'pictures', field: F, max?: number, deleteTitle?: string }
+  | { input: 'pictures', field: F, max?: number, deleteTitle?: string, explains?: boolean }
   /** One picture that is sent as soon as it is chosen; the field holds its stored path. `calls` names the server's module that takes it. */
   | { input: 'picture', field: F, calls?: string }
   | { input: 'show', field: F }

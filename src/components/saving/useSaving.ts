@@ -15,6 +15,25 @@ export interface Write {
   options?: CallOptions
 }
 
+/** A place on the server for the files of a record. */
+export interface FileStore {
+  path: string
+  /** What travels beside a file's kind and record. */
+  fields?: Fields
+  options?: CallOptions
+  /** The files of the same kind that the record holds there. */
+  held: (server: Server, file: Following) => Promise<readonly AttachedFile[]>
+}
+
+const silent = { refused: '', undelivered: '' }
+const attachments: FileStore = {
+  path: 'app/imgfiles/add',
+  held: async ({ post }, { FOREIGN_KEY, TYPE }) => (await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, silent)).imgs ?? [],
+}
+
+/** What a write says, to tell whether the user has changed something since. A drawing or photo made anew is a change too. */
+const contentOf = ({ fields, files }: Write) => JSON.stringify({ fields, files })
+
 /** How a page ends that has saved everything. */
 export interface Ending {
   /** Pages to go back. */
@@ -76,9 +95,9 @@ export function useSaving({
   }
 
   /** Writes the record, unless that has been done; from the second try on, `find` looks whether it has. */
-  async function once<T>({ fields }: Write, write: () => Promise<T>, find: () => Promise<T | undefined>, prepare?: () => Promise<void>): Promise<T> {
+  async function once<T>(asked: Write, write: () => Promise<T>, find: () => Promise<T | undefined>, prepare?: () => Promise<void>): Promise<T> {
     if (isSaved.value) return saved as T
-    const own = JSON.stringify(fields)
+    const own = contentOf(asked)
     saved = await insist(async () => {
       if (sent === undefined) await prepare?.()
       const found = sent === undefined ? undefined : await find()
@@ -97,18 +116,18 @@ export function useSaving({
   }
 
   /** A file without an answer has arrived if the record holds more files of its kind than the others account for. */
-  async function hasArrived({ picture, TYPE, FOREIGN_KEY }: Following, files: readonly Following[]) {
+  async function hasArrived(file: Following, files: readonly Following[], store: FileStore) {
+    const { picture, TYPE, FOREIGN_KEY } = file
     const others = [...files.filter(file => file.picture.id), ...gone.values()]
       .filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && other.picture !== picture)
-    const { imgs = [] } = await server.post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY, TYPE }, { refused: '', undelivered: '' })
-    return imgs.length > others.length
+    return (await store.held(server, file)).length > others.length
   }
 
-  async function sendFile(file: Following, files: readonly Following[]) {
+  async function sendFile(file: Following, files: readonly Following[], store: FileStore) {
     const { picture, TYPE, FOREIGN_KEY } = file
-    if (!gone.has(picture) || !await hasArrived(file, files)) {
+    if (!gone.has(picture) || !await hasArrived(file, files, store)) {
       gone.set(picture, file)
-      await server.upload('app/imgfiles/add', { TYPE, FOREIGN_KEY }, { FFILE: picture }, { refused: '', undelivered: '' }).catch(error => {
+      await server.upload(store.path, { TYPE, FOREIGN_KEY, ...store.fields }, { FFILE: picture }, { ...store.options, ...silent }).catch(error => {
         if (error instanceof Refused) gone.delete(picture)
         throw error
       })
@@ -136,8 +155,8 @@ export function useSaving({
     /** Changes a record. `taken` reads from the server whether an earlier try has done so, and gives what its answer would have held. */
     async change<R = unknown>(write: Write, taken: (server: Server) => Promise<Reply<R> | undefined>): Promise<Reply<R>> {
       const reply = await once(write, () => send<R>(write), () => taken(server))
-      if (held !== JSON.stringify(write.fields)) {
-        held = JSON.stringify(write.fields)
+      if (held !== contentOf(write)) {
+        held = contentOf(write)
         await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
       }
       return reply
@@ -145,9 +164,9 @@ export function useSaving({
 
     /** Writes a record that stands on the server already, as often as it changes: the last one counts. */
     async put(write: Write) {
-      const fields = JSON.stringify(write.fields)
-      if (held !== fields) await insist(() => send(write), () => '没有提交成功')
-      held = fields
+      const own = contentOf(write)
+      if (held !== own) await insist(() => send(write), () => '没有提交成功')
+      held = own
       isSaved.value = true
       page.inputs.forEach(input => input.settle())
     },
@@ -163,7 +182,7 @@ export function useSaving({
       read?: (reply: Reply<Fields>) => void
       mend?: (id: string) => Write | undefined
     } = {}): Promise<string> {
-      const find = async () => (await alike(server, JSON.parse(sent!) as Fields)).find(id => id && !before?.has(id))
+      const find = async () => (await alike(server, (JSON.parse(sent!) as Write).fields)).find(id => id && !before?.has(id))
       const id = await once<string>(write, async () => {
         const reply = await send<Fields & { pd: Fields }>(write)
         read?.(reply)
@@ -175,11 +194,11 @@ export function useSaving({
         }
         return String(id)
       }, find, async () => { before = new Set(await alike(server, write.fields)) })
-      if (held !== JSON.stringify(write.fields)) {
+      if (held !== contentOf(write)) {
         const mending = mend?.(id)
         if (mending) await insist(() => send(mending), () => '修改的内容没有保存')
         else await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
-        held = JSON.stringify(write.fields)
+        held = contentOf(write)
       }
       return id
     },
@@ -188,13 +207,13 @@ export function useSaving({
     ahead: <R>(write: Write): Promise<Reply<R>> => insist(() => send<R>(write), () => '没有提交成功'),
 
     /** Sends those of a record's files that the server doesn't hold yet. */
-    async sendFiles(files: readonly Following[]) {
+    async sendFiles(files: readonly Following[], store = attachments) {
       const open = files.filter(({ picture }) => !picture.id && !picture.sent)
       unsent = open.length
       if (!unsent) return
       const done = loading('上传中', { page, holds: true })
       try {
-        for (const file of open) await insist(() => sendFile(file, files), missingFiles)
+        for (const file of open) await insist(() => sendFile(file, files, store), missingFiles)
       } catch (error) {
         const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
         if (!page.closed) void dialog.tell(`${reason}\n${missingFiles()}。再次提交会继续上传。`)
