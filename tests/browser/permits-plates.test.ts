@@ -48,8 +48,11 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   await page.getByRole('button', { name: '查看盲板抽堵位置图' }).waitFor()
   await sign(page)
   await press(page, '添加')
-  for (const [place, plate] of plates.entries()) {
-    for (const [column, hint] of ['请输入材质', '请输入规格', '请输入编号'].entries()) if (place || column < 2) await page.getByPlaceholder(hint).nth(place).fill(plate[column]!)
+  for (const [place, [material, size, number]] of plates.entries()) {
+    await page.getByPlaceholder('请输入材质').nth(place).fill(material)
+    await page.getByPlaceholder('请输入规格').nth(place).fill(size)
+    // The first plate's number is forgotten.
+    if (place) await page.getByPlaceholder('请输入编号').nth(place).fill(number)
   }
   await press(page, '提交')
   await page.getByText('第1项,盲板抽堵信息未填写完全').waitFor()
