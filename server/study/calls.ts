@@ -27,7 +27,7 @@ export const calls: Calls = {
   }),
   'app/stagestudentrelation/pageTaskScoreByUser'({ user }) {
     const { tasks, exams } = studyOf(user)
-    const varList = [...tasks, ...exams].map(task => (
+    const varList = [...tasks, ...exams].filter(({ STAGEEXAMSTATE }) => STAGEEXAMSTATE !== '1').map(task => (
       { ...idsOf(task), STUDY_NAME: task.STUDY_NAME, EXAMNAME: task.EXAMNAME, PASSSCORE: task.PASSSCORE, STAGEEXAMSCORE: scoreOf(task) }))
     return { page: wholePage, varList, varListAll: varList }
   },
@@ -105,7 +105,7 @@ export const calls: Calls = {
   },
 
   'app/mycurriculum/countForStudyByCoursewareId': ({ fields }) => ({ pd: { COUNT: courseware(fields.COURSEWAREID).questions.length } }),
-  'app/mycurriculum/findForStudyByCoursewareId': ({ fields }) => ({ pd: paper(courseware(fields.COURSEWAREID).questions, { isOpen: true }) }),
+  'app/mycurriculum/findForStudyByCoursewareId': ({ fields }) => ({ pd: paper(courseware(fields.COURSEWAREID).questions, { isPractice: true }) }),
   'app/coursestudy/submit'({ fields, user }) {
     taskOf(user, 'STAGESTUDENTRELATION_ID', fields.STAGESTUDENTRELATION_ID)
     answersOf(courseware(fields.COURSEWAREID?.split(',')[0]).questions, fields)

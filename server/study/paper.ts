@@ -10,10 +10,11 @@ const each = <K extends keyof Question>(questions: readonly Question[], key: K) 
 const worth = (questions: readonly Question[]) => 100 / questions.length
 
 /** The right answers stay here unless the paper is for practice, or has been sat. */
-export function paper(questions: readonly Question[], { isOpen = false, sitting }: { isOpen?: boolean, sitting?: Sitting } = {}) {
+export function paper(questions: readonly Question[], { isPractice = false, sitting }: { isPractice?: boolean, sitting?: Sitting } = {}) {
   return {
     EXAMSCORE: 100, QUESTIONNUM: questions.length, QUESTION_ID: each(questions, 'QUESTION_ID'), QUESTIONTYPE: each(questions, 'QUESTIONTYPE'),
-    QUESTIONSCORE: questions.map(() => worth(questions)), ANSWER: questions.map(() => ''), ANSWERRIGHT: questions.map(({ right }) => (isOpen ? right : '')),
+    ...!isPractice && { QUESTIONSCORE: questions.map(() => worth(questions)) }, ANSWER: questions.map(() => ''),
+    ANSWERRIGHT: questions.map(({ right }) => (isPractice ? right : '')),
     COURSEWAREID: each(questions, 'COURSEWAREID'), COURSEWARETYPE: each(questions, 'COURSEWARETYPE'),
     QUESTIONLIST: questions.map(({ right, ...question }, index) => (sitting ? { ...question, ANSWER: sitting.answers[index], ANSWERRIGHT: right } : question)),
   }
