@@ -1,9 +1,9 @@
 // Study and exams: what a list says of a task, what a sheet holds, and how the demo server counts.
 import { expect, test } from 'vitest'
-import { examHindrance, type StudyTask, watched } from '@/pages/application/onlinexxks/pieces/course'
-import { countScores, resultOf } from '@/pages/application/onlinexxks/pieces/scores'
-import { answerSheet, openPaper, type Paper, unanswered } from '@/pages/application/onlinexxks/pieces/sheet'
-import { countdown, examWindow, stepAt, trainingWindow } from '@/pages/application/onlinexxks/pieces/windows'
+import { examHindrance, type StudyTask, watched } from '@/pages/application/onlinexxks/pieces/courseware/course'
+import { countScores, resultOf } from '@/pages/application/onlinexxks/pieces/lists/scores'
+import { answerSheet, openPaper, type Paper, unanswered } from '@/pages/application/onlinexxks/pieces/exam/sheet'
+import { countdown, examWindow, stepAt, trainingWindow } from '@/pages/application/onlinexxks/pieces/lists/windows'
 import { calls } from '../server/calls'
 import { account, type Reply } from './server/demo'
 

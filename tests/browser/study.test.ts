@@ -23,24 +23,28 @@ test('a task is signed before it is studied; a refused signature opens nothing',
   await page.getByRole('heading', { name: '学习详细' }).waitFor()
 })
 
-test('a film goes on where it was and can\'t be led ahead; its end counts once, though the answer gets lost', async ({ phone, server }) => {
-  const task = async () => (await server.call('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID: 'relation-1' }, account(3))).pd
-  const page = await phone.open(`${area}/my-study`, {
-    as: 3, query: { STAGESTUDENTRELATION_ID: 'relation-1', CURRENTCOURSEWAREID: 'film-1', CURRICULUM_ID: 'course-1', COURSEWAREFILES: 'film-leak', PLAYTIME: '54.6' },
-  })
+test('once the face is known, a film goes on where it was; it can\'t be led ahead, and its end counts once though the answer gets lost', async ({ phone, server }) => {
+  const task = async () => (await server.call('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID: 'relation-1' }, account(2))).pd
+  const film = { STUDYTASK_ID: 'task-1', CURRICULUM_ID: 'course-1', VIDEOCOURSEWARE_ID: 'film-1' }
+  await server.call('app/coursestudyvideorecord/save', { ...film, RESOURCETIME: '54.6', IS_END: '0' }, account(2))
+  const page = await phone.open(`${area}/my-study`, { as: 2, query: { STAGESTUDENTRELATION_ID: 'relation-1' } })
+  await tap(page, '同意并继续')
+  await tap(page, '播放视频')
+  await page.getByText('未检测到人脸').waitFor()
+  await page.getByRole('heading', { name: '学习详细' }).waitFor()
   const position = () => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime)
   await expect.poll(position).toBeGreaterThan(54.2)
   await page.locator('video').evaluate((film: HTMLVideoElement) => { film.currentTime = 59.5 })
   await page.waitForTimeout(300)
   expect(await position()).toBeLessThan(58)
-  await expect.poll(async () => Number((await task()).VIDEOLIST[0].RESOURCETIME)).toBeGreaterThan(53)
 
   await phone.fault('app/coursestudyvideorecord/save', 'lose')
   await page.getByText('(已学习)').waitFor()
-  // The record is sent again by itself, also when the user has gone.
+  // The record is sent again by itself, also when the user has gone, and those behind it follow.
+  const last = page.waitForRequest(request => request.url().endsWith('/save') && Boolean(request.postData()?.includes('IS_END=0')))
   await tap(page, '返回')
   await page.getByText('任务状态：').first().waitFor()
-  await page.waitForTimeout(6000)
+  await (await last).response()
   expect((await task()).VIDEOLIST[0]).toMatchObject({ PLAYCOUNT: 1, RESOURCETIME: '0' })
 })
 

@@ -2,18 +2,16 @@
 import { reactive, ref, shallowReactive } from 'vue'
 import { useLoad } from '@/components/frame/useLoad'
 import { useViewer } from '@/components/media/documents'
-import { dialog, toast } from '@/kit/feedback'
+import { toast } from '@/kit/feedback'
 import { every, usePage } from '@/kit/pages'
 import { type CallOptions, tell, useServer } from '@/kit/request'
 import { type Courseware, isSet, type StudyTask } from './course'
 import { FILM_GONE, type PlayInfo, usePlayInfo } from './playInfo'
-import { saveStudy, type StudyRecord, unsentPosition } from './records'
-import { routes } from './routes'
+import { saveEnd, saveStudy, type StudyRecord, unsentPosition } from './records'
+import { routes } from '../routes'
 
 /** Seconds of playing between two saves. */
 const SAVE_EVERY = 15
-/** How long a broken line may last until the user is told that something waits for it. */
-const LATE = 10_000
 
 export function useStudy() {
   const page = usePage()
@@ -31,19 +29,18 @@ export function useStudy() {
   const infoOf = ({ COURSEWAREFILES, CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware, options?: CallOptions) =>
     playInfo(String(COURSEWAREFILES), { CURRICULUM_ID, VIDEOCOURSEWARE_ID }, options)
 
-  async function getMyTask(options?: CallOptions): Promise<StudyTask> {
-    const { pd } = await post<{ pd: StudyTask }>('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID }, options)
-    return { ...pd!, VIDEOLIST: pd?.VIDEOLIST ?? [], DATALIST: pd?.DATALIST ?? [] }
-  }
-
   const task = useLoad(async () => {
     // After the face has matched, its film goes on where it was.
     const asked = CURRENTCOURSEWAREID ? infoOf({ COURSEWAREID: CURRENTCOURSEWAREID, CURRICULUMID: CURRICULUM_ID!, COURSEWAREFILES }) : undefined
-    const [info, loaded] = await Promise.all([asked, getMyTask({ loading: '请稍候' })])
-    const shown = reactive(loaded)
+    const [info, { pd }] = await Promise.all([
+      asked, post<{ pd: StudyTask }>('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID }, { loading: '请稍候' }),
+    ])
+    const shown: StudyTask = reactive({ ...pd!, VIDEOLIST: pd?.VIDEOLIST ?? [], DATALIST: pd?.DATALIST ?? [] })
     const row = shown.VIDEOLIST.find(({ COURSEWAREID }) => COURSEWAREID === CURRENTCOURSEWAREID)
-    if (row && info) start(row, info, Number(PLAYTIME), true)
+    // A page that was loaded anew still carries the time at which it was first opened.
+    if (row && info?.cover) start(row, info, Math.max(Number(PLAYTIME) || 0, Number(row.RESOURCETIME) || 0), true)
     else void showCover(shown)
+    if (CURRENTCOURSEWAREID && !current.value) toast(FILM_GONE, 2000)
     return shown
   })
 
@@ -57,21 +54,14 @@ export function useStudy() {
 
   /** Comes to the end of a film or a document. `before` is how often that had happened. */
   async function finish(row: Courseware, record: StudyRecord, before = row.PLAYCOUNT) {
-    const late = setTimeout(() => void dialog.tell('网络连接失败，学习记录还没有保存。请不要关闭应用，网络恢复后会自动提交。'), LATE)
     try {
-      const studied = await saveStudy(record, async () => {
-        const now = await getMyTask({ refused: '', undelivered: '' })
-        const counted = [...now.VIDEOLIST, ...now.DATALIST].find(({ COURSEWAREID }) => COURSEWAREID === row.COURSEWAREID)
-        if (Number(counted?.PLAYCOUNT) > Number(before ?? 0)) return { COMPLETE_COURSEWARE: now.COMPLETE_COURSEWARE!, PLAYCOUNT: counted!.PLAYCOUNT! }
-      })
+      const studied = await saveEnd(record, STAGESTUDENTRELATION_ID!, Number(before ?? 0))
       if (!studied) return
       row.PLAYCOUNT = studied.PLAYCOUNT
       task.shown!.COMPLETE_COURSEWARE = studied.COMPLETE_COURSEWARE
     } catch (error) {
       row.PLAYCOUNT = before
       tell(error)
-    } finally {
-      clearTimeout(late)
     }
   }
 
@@ -82,7 +72,7 @@ export function useStudy() {
 
   function start(row: Courseware, info: PlayInfo, position: number, autoplay: boolean) {
     current.value = row
-    playTime = position || 0
+    playTime = position
     savedAt = 0
     Object.assign(film, { ...info, start: Math.floor(playTime), autoplay })
     isCounting = true
@@ -91,7 +81,7 @@ export function useStudy() {
   function leaveFilm() {
     savePosition()
     current.value = undefined
-    Object.assign(film, { cover: '', address: '' })
+    film.address = ''
     isCounting = false
   }
 
@@ -101,19 +91,20 @@ export function useStudy() {
     if (unsent !== undefined) return Number(unsent)
     const { pd } = await post<{ pd: '' | { RESOURCETIME?: string } }>(
       'app/coursestudyvideorecord/getVideoProgress', { STUDYTASK_ID, CURRICULUM_ID, VIDEOCOURSEWARE_ID }, { loading: '加载中...' })
-    return Number(pd ? pd.RESOURCETIME : 0)
+    return Number(pd ? pd.RESOURCETIME : 0) || 0
   }
 
   async function studyVideo(row: Courseware) {
     if (row === current.value) return
     leaveFilm()
-    const info = isSet(row.COURSEWAREFILES) ? await infoOf(row, { loading: '加载中...' }) : undefined
-    if (!info?.cover) {
-      toast(FILM_GONE, 2000)
-      return showCover(task.shown!)
+    try {
+      const info = isSet(row.COURSEWAREFILES) ? await infoOf(row, { loading: '加载中...' }) : undefined
+      if (!info?.cover) return toast(FILM_GONE, 2000)
+      start(row, info, await positionOf(row), false)
+      if (!isSet(row.ISCHECKFACE)) goFaceRecognition()
+    } finally {
+      if (!current.value) void showCover(task.shown!)
     }
-    start(row, info, await positionOf(row), false)
-    if (!isSet(row.ISCHECKFACE)) goFaceRecognition()
   }
 
   function goFaceRecognition() {
@@ -168,7 +159,8 @@ export function useStudy() {
     /** The player stands on the films' tab alone. */
     tabSelect(tab: number) {
       if (tab === 1) leaveFilm()
-      else if (task.shown) void showCover(task.shown)
+      film.cover = ''
+      if (tab === 0 && task.shown) void showCover(task.shown)
     },
   }
 }
