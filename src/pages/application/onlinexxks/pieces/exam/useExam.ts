@@ -1,9 +1,10 @@
 // An exam from its paper to its score: the clock, the answers, and one sheet that arrives once.
 import { computed, ref } from 'vue'
 import { formatDate, store } from '@/common/tool'
+import { useSaving } from '@/components/saving/useSaving'
 import { dialog, type Question } from '@/kit/feedback'
 import { every, onBackKey, usePage } from '@/kit/pages'
-import { type Fields, NotDone, Refused, type Server, useServer } from '@/kit/request'
+import { type Envelope, type Fields, NotDone, type Server, useServer } from '@/kit/request'
 import { answerSheet, openPaper, type Paper, unanswered } from './sheet'
 
 /** What one kind of exam has of its own. */
@@ -29,13 +30,14 @@ export interface ExamKind {
 
 export function useExam(kind: ExamKind) {
   const page = usePage()
-  const server = useServer()
+  const { post } = useServer()
+  const { change } = useSaving()
   const state = ref<'asking' | 'failed' | 'running' | 'over' | 'sending' | 'unsent' | 'done'>('asking')
   const form = ref<Paper>()
   const seconds = ref(0)
   let begun = 0
-  /** A sheet has gone out, and nobody knows whether it has arrived. */
-  let wasSent = false
+  /** The last sheet was turned away: then there is none to look for. */
+  let wasRefused = false
 
   /** Questions that the end of the time closes. */
   const open = new Set<() => void>()
@@ -54,7 +56,7 @@ export function useExam(kind: ExamKind) {
   async function getData() {
     state.value = 'asking'
     try {
-      const { pd } = await server.post<{ pd: Partial<Paper> }>(kind.paper.path, kind.paper.fields, { loading: '请稍候' })
+      const { pd } = await post<{ pd: Partial<Paper> }>(kind.paper.path, kind.paper.fields, { loading: '请稍候' })
       if (!pd?.QUESTIONLIST?.length) throw new NotDone('no questions')
       begun = Date.now()
       form.value = { ...openPaper(pd), [kind.begun]: formatDate(new Date(begun), 'yyyy-MM-dd hh:mm:ss') }
@@ -80,30 +82,31 @@ export function useExam(kind: ExamKind) {
     await submitForm()
   }
 
-  async function send(sheet: Fields): Promise<unknown> {
-    const score = wasSent ? await kind.arrived?.(server, sheet) : undefined
-    if (score !== undefined) return score
-    wasSent = true
-    const { pd } = await server.write<{ pd: { EXAMSCORE?: unknown } }>(kind.submit, sheet, {
-      loading: '处理中', done: ({ result, pd }) => result === 'success' && (pd as Fields | undefined)?.EXAMSCORE !== undefined,
-    }).catch(error => {
-      wasSent = !(error instanceof Refused)
-      throw error
-    })
-    return pd!.EXAMSCORE
+  function done({ result, pd }: Envelope & Fields) {
+    wasRefused = result !== 'success' || (pd as Fields | undefined)?.EXAMSCORE === undefined
+    return !wasRefused
   }
 
+  async function taken(server: Server, sheet: Fields) {
+    const EXAMSCORE = wasRefused ? undefined : await kind.arrived?.(server, sheet)
+    wasRefused = false
+    return EXAMSCORE === undefined ? undefined : { pd: { EXAMSCORE } }
+  }
+
+  /** Comes to its end though the user leaves meanwhile. */
   async function submitForm() {
+    const fields = { ...answerSheet(form.value!, kind.lists), ...kind.own, CORPINFO_ID: store.corpinfoId, USER_ID: store.loginUserId, USERNAME: store.loginUser?.USERNAME }
     state.value = 'sending'
     page.working = true
+    page.outlived = kind.leave
     let score: unknown
     try {
-      score = await send({
-        ...answerSheet(form.value!, kind.lists), ...kind.own, CORPINFO_ID: store.corpinfoId, USER_ID: store.loginUserId, USERNAME: store.loginUser?.USERNAME,
-      })
+      const { pd } = await change<{ pd: { EXAMSCORE: unknown } }>({ path: kind.submit, fields, options: { loading: '处理中', done } }, server => taken(server, fields))
+      score = pd!.EXAMSCORE
       state.value = 'done'
     } finally {
       page.working = false
+      page.outlived = undefined
       if (state.value === 'sending') state.value = 'unsent'
     }
     await dialog.open({ title: '考试结果', message: `本次考试成绩${score}分${kind.verdict?.(Number(score)) ?? ''}`, cancel: false, page })
