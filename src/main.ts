@@ -63,7 +63,7 @@ addEventListener('unhandledrejection', event => { if (event.reason instanceof No
 startPages({ entry: ENTRY, home: '/pages/index/index', load, mayOpen: route => withoutUser.has(route) || loginSession(), quit })
 void layOut()
 void lockPortrait()
-void onBackKey(() => void pressBack())
+void onBackKey(pressBack)
 document.addEventListener('visibilitychange', () => (document.hidden ? toTheBack() : toTheFront()))
 void toTheFront()
 app.mount('#app')

@@ -197,8 +197,10 @@ export function onBackKey(act: BackKey) {
 
 // --- The back key and the address
 
-/** `leave` leads elsewhere than the page says, as a button can that isn't the phone's key. */
-export async function pressBack(leave?: () => void) {
+export const pressBack = () => goBack()
+
+/** `leave` leads elsewhere than the phone's key does. */
+export async function goBack(leave?: () => void) {
   const page = stack.at(-1)
   if (!page || dialog.takeBackKey()) return
   if (page.working) {
