@@ -36,6 +36,7 @@ export const dictionaries = {
   checkPeriod: env.APP_DICTIONARY_CHECK_PERIOD ?? 'f60cf0e8315b4993b6d6049dd29f2ba5',
   confinedSpaceType: env.APP_DICTIONARY_CONFINED_SPACE_TYPE ?? 'dad23a464729485ba364994942db83cc',
   riskGrade: env.APP_DICTIONARY_RISK_GRADE ?? 'a178357ce6ce4d6a9ac95def6aca3a14',
+  courseware: env.APP_DICTIONARY_COURSEWARE ?? 'f6a7c4f5602f46e291d06b1390a3f820',
 } satisfies Record<string, string>
 
 /** Web pages that the app shows. */

@@ -197,18 +197,21 @@ export function onBackKey(act: BackKey) {
 
 // --- The back key and the address
 
-export async function pressBack() {
+export const pressBack = () => goBack()
+
+/** `leave` leads elsewhere than the phone's key does. */
+export async function goBack(leave?: () => void) {
   const page = stack.at(-1)
   if (!page || dialog.takeBackKey()) return
   if (page.working) {
     const message = page.outlived ? '正在提交，离开后会继续提交' : '正在处理，现在离开将看不到结果'
-    if (await dialog.ask({ message, confirm: '离开', cancel: '继续等待', page })) (page.outlived ?? page.leave)()
+    if (await dialog.ask({ message, confirm: '离开', cancel: '继续等待', page })) (page.outlived ?? leave ?? page.leave)()
   } else if ([...page.backKeys].reverse().some(act => act())) {
     // A part of the page has used the key.
   } else if (page.route === app.entry) {
     app.quit()
   } else if (![...page.inputs].some(input => input.isChanged()) || await dialog.ask({ message: '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })) {
-    page.leave()
+    (leave ?? page.leave)()
   }
 }
 

@@ -21,7 +21,8 @@ export default async function setup({ provide }: TestProject) {
   // A copy of its own, which stays as it is when the app is built anew meanwhile.
   const folder = mkdtempSync(join(tmpdir(), 'valdro-app-'))
   cpSync('dist/app', folder, { recursive: true })
-  const browser = await chromium.launchServer({ executablePath, args: ['--disable-quic', '--disable-background-networking'] })
+  const camera = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
+  const browser = await chromium.launchServer({ executablePath, args: ['--disable-quic', '--disable-background-networking', ...camera] })
   provide('browser', browser.wsEndpoint())
   provide('app', folder)
   return async () => {

@@ -1,0 +1,166 @@
+// Studying a task: the film that plays, where it stands, when the face is checked, and what the server learns of it.
+import { reactive, ref, shallowReactive } from 'vue'
+import { useLoad } from '@/components/frame/useLoad'
+import { useViewer } from '@/components/media/documents'
+import { toast } from '@/kit/feedback'
+import { every, usePage } from '@/kit/pages'
+import { type CallOptions, tell, useServer } from '@/kit/request'
+import { type Courseware, isSet, type StudyTask } from './course'
+import { FILM_GONE, type PlayInfo, usePlayInfo } from './playInfo'
+import { saveEnd, saveStudy, type StudyRecord, unsentPosition } from './records'
+import { routes } from '../routes'
+
+/** Seconds of playing between two saves. */
+const SAVE_EVERY = 15
+
+export function useStudy() {
+  const page = usePage()
+  const { post } = useServer()
+  const playInfo = usePlayInfo()
+  const view = useViewer()
+  const { STAGESTUDENTRELATION_ID, CURRENTCOURSEWAREID, CURRICULUM_ID, COURSEWAREFILES, PLAYTIME } = page.query
+
+  /** The film that is studied; none while only a cover is shown. */
+  const current = ref<Courseware>()
+  const film = shallowReactive({ cover: '', address: '', start: 0, autoplay: false })
+  let playTime = 0
+  let savedAt = 0
+
+  const infoOf = ({ COURSEWAREFILES, CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware, options?: CallOptions) =>
+    playInfo(String(COURSEWAREFILES), { CURRICULUM_ID, VIDEOCOURSEWARE_ID }, options)
+
+  const task = useLoad(async () => {
+    // After the face has matched, its film goes on where it was.
+    const asked = CURRENTCOURSEWAREID ? infoOf({ COURSEWAREID: CURRENTCOURSEWAREID, CURRICULUMID: CURRICULUM_ID!, COURSEWAREFILES }) : undefined
+    const [info, { pd }] = await Promise.all([
+      asked, post<{ pd: StudyTask }>('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID }, { loading: '请稍候' }),
+    ])
+    const shown: StudyTask = reactive({ ...pd!, VIDEOLIST: pd?.VIDEOLIST ?? [], DATALIST: pd?.DATALIST ?? [] })
+    const row = shown.VIDEOLIST.find(({ COURSEWAREID }) => COURSEWAREID === CURRENTCOURSEWAREID)
+    // A page that was loaded anew still carries the time at which it was first opened.
+    if (row && info?.cover) start(row, info, Math.max(Number(PLAYTIME) || 0, Number(row.RESOURCETIME) || 0), true)
+    else void showCover(shown)
+    if (CURRENTCOURSEWAREID && !current.value) toast(FILM_GONE, 2000)
+    return shown
+  })
+
+  const recordOf = ({ CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware, rest: Pick<StudyRecord, 'RESOURCETIME' | 'IS_END' | 'TYPE'>): StudyRecord =>
+    ({ CURRICULUM_ID, VIDEOCOURSEWARE_ID, STUDYTASK_ID: task.shown!.STUDYTASK_ID, ...rest })
+
+  function savePosition() {
+    if (current.value) void saveStudy(recordOf(current.value, { RESOURCETIME: playTime, IS_END: 0, TYPE: 1 }))
+  }
+  page.whenClosed(savePosition)
+
+  /** Comes to the end of a film or a document. `before` is how often that had happened. */
+  async function finish(row: Courseware, record: StudyRecord, before = row.PLAYCOUNT) {
+    try {
+      const studied = await saveEnd(record, STAGESTUDENTRELATION_ID!, Number(before ?? 0))
+      if (!studied) return
+      row.PLAYCOUNT = studied.PLAYCOUNT
+      task.shown!.COMPLETE_COURSEWARE = studied.COMPLETE_COURSEWARE
+    } catch (error) {
+      row.PLAYCOUNT = before
+      tell(error)
+    }
+  }
+
+  async function showCover({ VIDEOLIST: [first] }: StudyTask) {
+    const info = first && isSet(first.COURSEWAREFILES) ? await infoOf(first, { refused: '', undelivered: '' }) : undefined
+    if (!current.value) film.cover = info?.cover ?? ''
+  }
+
+  function start(row: Courseware, info: PlayInfo, position: number, autoplay: boolean) {
+    current.value = row
+    playTime = position
+    savedAt = 0
+    Object.assign(film, { ...info, start: Math.floor(playTime), autoplay })
+    isCounting = true
+  }
+
+  function leaveFilm() {
+    savePosition()
+    current.value = undefined
+    film.address = ''
+    isCounting = false
+  }
+
+  async function positionOf({ CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware) {
+    const { STUDYTASK_ID } = task.shown!
+    const unsent = unsentPosition(STUDYTASK_ID, VIDEOCOURSEWARE_ID)
+    if (unsent !== undefined) return Number(unsent)
+    const { pd } = await post<{ pd: '' | { RESOURCETIME?: string } }>(
+      'app/coursestudyvideorecord/getVideoProgress', { STUDYTASK_ID, CURRICULUM_ID, VIDEOCOURSEWARE_ID }, { loading: '加载中...' })
+    return Number(pd ? pd.RESOURCETIME : 0) || 0
+  }
+
+  async function studyVideo(row: Courseware) {
+    if (row === current.value) return
+    leaveFilm()
+    try {
+      const info = isSet(row.COURSEWAREFILES) ? await infoOf(row, { loading: '加载中...' }) : undefined
+      if (!info?.cover) return toast(FILM_GONE, 2000)
+      start(row, info, await positionOf(row), false)
+      if (!isSet(row.ISCHECKFACE)) goFaceRecognition()
+    } finally {
+      if (!current.value) void showCover(task.shown!)
+    }
+  }
+
+  function goFaceRecognition() {
+    const { CURRICULUMID: CURRICULUM_ID, COURSEWAREID, COURSEWAREFILES, COURSEWARECAPTURE } = current.value!
+    page.replace(routes.face, {
+      CURRICULUM_ID, STAGESTUDENTRELATION_ID, CURRENTCOURSEWAREID: COURSEWAREID, COURSEWAREFILES, COURSEWARECAPTURE, PLAYTIME: playTime,
+      COURSEWAREINDEX: task.shown!.VIDEOLIST.indexOf(current.value!),
+    })
+  }
+
+  // The face is checked once more after 10 to 15 minutes; pauses count too.
+  const checkAfter = 60 * (10 + Math.round(5 * Math.random()))
+  let isCounting = false
+  let seconds = 0
+  every(1000, () => {
+    if (!isCounting) return
+    seconds += 1
+    if (seconds === checkAfter) goFaceRecognition()
+  })
+
+  return {
+    task, current, film, studyVideo,
+
+    onTime(position: number) {
+      const row = current.value
+      if (!row) return
+      playTime = position
+      if (position - savedAt >= SAVE_EVERY) {
+        savedAt = position
+        savePosition()
+      }
+      if (isSet(row.VIDEOTIME)) row.RESOURCETIME = position
+    },
+
+    onEnd() {
+      const row = current.value
+      if (!row) return
+      playTime = savedAt = 0
+      isCounting = false
+      const before = row.PLAYCOUNT
+      if (isSet(row.VIDEOTIME)) Object.assign(row, { PLAYCOUNT: Number(before ?? 0) + 1, RESOURCETIME: 0 })
+      void finish(row, recordOf(row, { RESOURCETIME: 0, IS_END: 1, TYPE: 1 }), before)
+    },
+
+    /** A document counts as studied once it is open. */
+    async studyData(row: Courseware) {
+      if (!isSet(row.COURSEWAREFILES)) return toast('课件文件资源已失效，请联系管理员', 2000)
+      const isOpen = await view({ name: row.COURSEWARENAME ?? '', path: String(row.COURSEWAREFILES) })
+      if (isOpen) void finish(row, recordOf(row, { RESOURCETIME: row.VIDEOTIME ?? 0, IS_END: 1, TYPE: 2 }))
+    },
+
+    /** The player stands on the films' tab alone. */
+    tabSelect(tab: number) {
+      if (tab === 1) leaveFilm()
+      film.cover = ''
+      if (tab === 0 && task.shown) void showCover(task.shown)
+    },
+  }
+}

@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core'
+import { account } from '../server/demo'
+import { drawSignature, expect, test } from './phone'
+
+const area = '/pages/application/onlinexxks'
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap()
+const taskRow = (page: Page, name: string) => page.locator('.fact-card').filter({ hasText: name })
+/** The tap guard lets the next tap through after 2000 ms. */
+const rest = (page: Page) => page.waitForTimeout(2000)
+
+test('a task is signed before it is studied; a refused signature opens nothing', async ({ phone }) => {
+  const page = await phone.open(`${area}/my-tasks`, { as: 2 })
+  const sign = async () => {
+    await taskRow(page, '新员工车间级安全教育').getByRole('button', { name: '立即学习' }).tap()
+    await drawSignature(page)
+  }
+  await phone.fault('app/stagestudentrelation/sign', 'refuse')
+  await sign()
+  await page.getByText('服务器拒绝了这次操作').waitFor()
+  await rest(page)
+  await sign()
+  await tap(page, '同意并继续')
+  await page.getByRole('heading', { name: '学习详细' }).waitFor()
+})
+
+test('once the face is known, a film goes on where it was; it can\'t be led ahead, and its end counts once though the answer gets lost', async ({ phone, server }) => {
+  const task = async () => (await server.call('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID: 'relation-1' }, account(2))).pd
+  const film = { STUDYTASK_ID: 'task-1', CURRICULUM_ID: 'course-1', VIDEOCOURSEWARE_ID: 'film-1' }
+  await server.call('app/coursestudyvideorecord/save', { ...film, RESOURCETIME: '54.6', IS_END: '0' }, account(2))
+  const page = await phone.open(`${area}/my-study`, { as: 2, query: { STAGESTUDENTRELATION_ID: 'relation-1' } })
+  await tap(page, '同意并继续')
+  await tap(page, '播放视频')
+  await page.getByText('未检测到人脸').waitFor()
+  await page.getByRole('heading', { name: '学习详细' }).waitFor()
+  const position = () => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime)
+  await expect.poll(position).toBeGreaterThan(54.2)
+  await page.locator('video').evaluate((film: HTMLVideoElement) => { film.currentTime = 59.5 })
+  await page.waitForTimeout(300)
+  expect(await position()).toBeLessThan(58)
+
+  await phone.fault('app/coursestudyvideorecord/save', 'lose')
+  await page.getByText('(已学习)').waitFor()
+  // The record is sent again by itself, also when the user has gone, and those behind it follow.
+  const last = page.waitForRequest(request => request.url().endsWith('/save') && Boolean(request.postData()?.includes('IS_END=0')))
+  await tap(page, '返回')
+  await page.getByText('任务状态：').first().waitFor()
+  await (await last).response()
+  expect((await task()).VIDEOLIST[0]).toMatchObject({ PLAYCOUNT: 1, RESOURCETIME: '0' })
+})
+
+test('an exam ends on time though the phone slept, closes the open question, and sends one sheet', async ({ phone, server }) => {
+  const page = await phone.open(`${area}/my-tasks`, { as: 4 })
+  await taskRow(page, '应急疏散知识考核').getByRole('button', { name: '立即学习' }).tap()
+  await tap(page, '同意并继续')
+  await tap(page, '课程考试')
+  await tap(page, '确定')
+  await page.getByRole('radio', { name: 'B.报警' }).tap()
+  for (const letter of ['C.防静电', 'A.正压']) await page.getByRole('checkbox', { name: letter }).tap()
+  await tap(page, '提交')
+  await page.getByText('试卷试题第3,4,5题还没有作答，确定要提交试卷吗？').waitFor()
+
+  await page.evaluate(() => {
+    const now = Date.now
+    Date.now = () => now() + 60_000
+  })
+  await page.getByText('计时时间已到提交试卷！').waitFor()
+  expect(await page.getByRole('alertdialog').count()).toBe(1)
+  await phone.fault('app/stageexam/submit', 'lose')
+  await tap(page, '确定')
+  await page.getByText('网络连接失败').waitFor()
+  await tap(page, '确定')
+  await tap(page, '返回')
+  await page.getByText('试卷还没有提交成功').waitFor()
+  await tap(page, '取消')
+  await rest(page)
+  await tap(page, '提交')
+  await tap(page, '确定')
+  await page.getByText('本次考试成绩40分').waitFor()
+  const { pd } = await server.call('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID: 'relation-7' }, account(4))
+  expect(pd).toMatchObject({ ksCount: 1, STAGEEXAMSCORE: '40' })
+})
