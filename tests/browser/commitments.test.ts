@@ -53,6 +53,8 @@ test('a workshop\'s commitment says what was answered, and stands there once, th
     ...counts.map((_, place) => [`INPUT${place + 1}`, String(place + 1)]), ...answers.map((_, place) => [`RADIO${place + 1}`, place % 2 ? '1' : '-1']), ['INPUT19', '分区分类储存'],
   ]))
 
+  // The list comes anew, with one more.
+  await page.getByRole('button', { name: '风险研判报告及安全承诺公告-' }).nth(2).waitFor()
   await page.getByText('风险研判报告及安全承诺公告-安全环保部').first().tap()
   await said(page, '【安全环保部】车间')
   await page.getByRole('button', { name: '查看签名' }).waitFor()
@@ -84,6 +86,6 @@ test('who has letters to sign signs one after the other; the one to whom they ar
   await letter.tap()
   await reader.getByRole('button', { name: '查看签名' }).waitFor()
   await reader.getByRole('button', { name: '返回' }).tap()
+  await letter.getByLabel('未读').waitFor({ state: 'detached' })
   await letter.waitFor()
-  expect(await letter.getByLabel('未读').count()).toBe(0)
 })
