@@ -9,5 +9,5 @@ export function permitPage(route: string): Promise<Component> | undefined {
   const [, folder, path = ''] = /^\/pages\/application\/([^/]+)\/(.+)$/.exec(route) ?? []
   const file = `../pages/application/${folder}/kind.ts`
   const definition = kinds[file]
-  return definition && Promise.all([definition(), import('./screens')]).then(([found, { noScreen, screenOf }]) => screenOf(kindAt(file, found), path) ?? noScreen)
+  return definition && Promise.all([definition(), import('./screens/screens')]).then(([found, { noScreen, screenOf }]) => screenOf(kindAt(file, found), path) ?? noScreen)
 }

@@ -3,10 +3,10 @@ import { createApp, reactive } from 'vue'
 import '@/styles/base.css'
 import { type Page, pageKey } from '@/kit/pages'
 import { openDocument } from '@/kit/phone/documents'
-import FaceCamera from '@/kit/phone/FaceCamera.vue'
-import { pickPictures, pickVideo } from '@/kit/phone/pictures'
+import FaceCamera from '@/kit/phone/camera/FaceCamera.vue'
+import { pickPictures, pickVideo } from '@/kit/phone/album/pictures'
 import { fromBaidu, position, toBaidu } from '@/kit/phone/position'
-import { scan } from '@/kit/phone/scanner'
+import { scan } from '@/kit/phone/camera/scanner'
 import { send } from '@/kit/phone/send'
 
 const page = reactive({ visible: true })

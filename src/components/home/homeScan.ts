@@ -2,7 +2,7 @@
 import { onMounted } from 'vue'
 import { store } from '@/common/tool'
 import { usePage } from '@/kit/pages'
-import { scan as readCode } from '@/kit/phone/scanner'
+import { scan as readCode } from '@/kit/phone/camera/scanner'
 import { UPGRADING, useServer } from '@/kit/request'
 import { type Checklist, useChecklistEntry } from '../checks/openChecklist'
 import { openAuth } from '../session/permission'
