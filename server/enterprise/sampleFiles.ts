@@ -1,10 +1,11 @@
-// The files that samples show: drawn scenes of the plant, a signature, a film of a leak, and a plan as a document.
+// The files that samples show: drawn scenes of the plant, a signature, films, and a plan as a document.
 import type { StoredFile } from '../http/call'
 import cabinet from '../samples/cabinet.svg?raw'
 import detector from '../samples/detector.svg?raw'
 import drillPlan from '../samples/drill-plan.pdf?inline'
 import flange from '../samples/flange.svg?raw'
 import leak from '../samples/leak.mp4?inline'
+import taught from '../samples/lesson.mp4?inline'
 import passage from '../samples/passage.svg?raw'
 import railing from '../samples/railing.svg?raw'
 import drawnSignature from '../samples/signature.svg?raw'
@@ -21,4 +22,5 @@ export const photo = (scene: Scene, isMended = false) =>
 
 export const signature = drawing('signature', drawnSignature)
 export const film = fromAddress('leak.mp4', 'video/mp4', leak)
+export const lesson = fromAddress('lesson.mp4', 'video/mp4', taught)
 export const plan = fromAddress('drill-plan.pdf', 'application/pdf', drillPlan)

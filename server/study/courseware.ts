@@ -1,10 +1,6 @@
 // What can be studied: films and documents, each with its exercises.
 import { FILE_HOST, keepFile } from '../enterprise/files'
-import detector from '../samples/detector.svg?raw'
-import drillPlan from '../samples/drill-plan.pdf?inline'
-import flange from '../samples/flange.svg?raw'
-import lesson from '../samples/lesson.mp4?inline'
-import passage from '../samples/passage.svg?raw'
+import { lesson, photo, plan as planFile } from '../enterprise/sampleFiles'
 
 export interface Question {
   QUESTION_ID: string
@@ -36,12 +32,9 @@ export interface Courseware {
   questions: Question[]
 }
 
-const stored = (name: string, type: string, address: string) =>
-  keepFile({ name, type, content: Buffer.from(address.slice(address.indexOf(',') + 1), 'base64') })
-const drawn = (name: string, svg: string) => keepFile({ name: `${name}.svg`, type: 'image/svg+xml', content: new TextEncoder().encode(svg) })
-const covers = { leak: drawn('leak', flange), detector: drawn('detector', detector), passage: drawn('passage', passage) }
-const film = FILE_HOST + stored('lesson.mp4', 'video/mp4', lesson)
-const document = stored('drill-plan.pdf', 'application/pdf', drillPlan)
+const covers = { leak: keepFile(photo('flange')), detector: keepFile(photo('detector')), passage: keepFile(photo('passage')) }
+const film = FILE_HOST + keepFile(lesson)
+const document = keepFile(planFile)
 
 /** The films that the video service still has; one without a cover is of no use. */
 export const films: Record<string, { COVERURL: string, PLAYURL: string }> = {

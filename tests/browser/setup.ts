@@ -21,8 +21,9 @@ export default async function setup({ provide }: TestProject) {
   // A copy of its own, which stays as it is when the app is built anew meanwhile.
   const folder = mkdtempSync(join(tmpdir(), 'valdro-app-'))
   cpSync('dist/app', folder, { recursive: true })
-  const camera = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
-  const browser = await chromium.launchServer({ executablePath, args: ['--disable-quic', '--disable-background-networking', ...camera] })
+  const browser = await chromium.launchServer({
+    executablePath, args: ['--disable-quic', '--disable-background-networking', '--use-fake-device-for-media-stream'],
+  })
   provide('browser', browser.wsEndpoint())
   provide('app', folder)
   return async () => {

@@ -28,6 +28,7 @@ test('once the face is known, a film goes on where it was; it can\'t be led ahea
   const film = { STUDYTASK_ID: 'task-1', CURRICULUM_ID: 'course-1', VIDEOCOURSEWARE_ID: 'film-1' }
   await server.call('app/coursestudyvideorecord/save', { ...film, RESOURCETIME: '54.6', IS_END: '0' }, account(2))
   const page = await phone.open(`${area}/my-study`, { as: 2, query: { STAGESTUDENTRELATION_ID: 'relation-1' } })
+  await page.context().grantPermissions(['camera'])
   await tap(page, '同意并继续')
   await tap(page, '播放视频')
   await page.getByText('未检测到人脸').waitFor()
