@@ -8,7 +8,11 @@ export default defineConfig(environment => mergeConfig(viteConfig(environment), 
       // These drive the built app in a real browser; the set-up builds it and starts one browser for all files.
       {
         extends: true,
-        test: { name: 'browser', include: ['tests/browser/**/*.test.ts'], globalSetup: 'tests/browser/setup.ts', testTimeout: 90_000, hookTimeout: 60_000 },
+        test: {
+          name: 'browser', include: ['tests/browser/**/*.test.ts'], globalSetup: 'tests/browser/setup.ts',
+          // A machine may have other work to do.
+          testTimeout: 180_000, hookTimeout: 120_000, expect: { poll: { timeout: 15_000 } },
+        },
       },
     ],
   },

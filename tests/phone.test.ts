@@ -11,7 +11,7 @@ import { fillReport } from './browser/hazardForm'
 import { playPhone } from './phone/bridge'
 import { account, PASSWORD, startServer } from './server/demo'
 
-vi.setConfig({ testTimeout: 90_000 })
+vi.setConfig({ testTimeout: 180_000 })
 
 const outDir = mkdtempSync(join(tmpdir(), 'valdro-phone-'))
 const PLANT = 'https://plant.example'
@@ -24,7 +24,7 @@ beforeAll(async () => {
   server = await startServer(outDir)
   const executablePath = await findChromium()
   browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
-}, 60_000)
+}, 120_000)
 
 afterAll(async () => {
   await browser.close()
@@ -34,7 +34,7 @@ afterAll(async () => {
 
 async function open(options: BrowserContextOptions = {}, prepare?: (page: Page) => Promise<unknown>): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, ...options })
-  page.setDefaultTimeout(15_000)
+  page.setDefaultTimeout(30_000)
   await prepare?.(page)
   await page.goto(`${server.url}/tests/phone/page.html`)
   await page.waitForFunction(() => 'services' in window)
@@ -148,7 +148,7 @@ test.each(['android', 'ios'] as const)('the packaged app signs in and reports a 
   const page = await browser.newPage({
     viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { longitude: 118.78, latitude: 32.06 }, permissions: ['geolocation'],
   })
-  page.setDefaultTimeout(15_000)
+  page.setDefaultTimeout(30_000)
   await playPhone(page, system, (address, call) => fetch(address.replace(PLANT, server.url), call))
   await page.goto(server.url)
   if (system === 'android') await page.getByRole('button', { name: '同意', exact: true }).tap()

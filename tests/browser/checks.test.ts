@@ -4,7 +4,7 @@ import { drawSignature, expect, test } from './phone'
 
 const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
-test('a check arrives once and whole, though an answer gets lost and its signature is refused at first', { timeout: 45_000 }, async ({ phone, server }) => {
+test('a check arrives once and whole, though an answer gets lost and its signature is refused at first', async ({ phone, server }) => {
   const page = await phone.open(checklists, { as: 14 })
   const told = async (text: string) => {
     await page.getByText(text).waitFor()

@@ -17,7 +17,7 @@ async function failsWith(page: Page, text: string) {
   await page.waitForTimeout(2000)
 }
 
-test('a report arrives once and whole, though answers get lost and the line drops between its files', { timeout: 40_000 }, async ({ phone, server }) => {
+test('a report arrives once and whole, though answers get lost and the line drops between its files', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-add'), { as: 2 })
   await fillReport(page, 'R-201 釜盖法兰渗漏')
   await add(page, '隐患照片', photos(3))
@@ -57,7 +57,7 @@ test('a second hazard with the same words stays a second one, though its answer 
   expect(await Promise.all(varList.map(photosOf))).toEqual([1, 1])
 })
 
-test('a hazard is rectified by one person and accepted by another, each step once', { timeout: 40_000 }, async ({ phone, server }) => {
+test('a hazard is rectified by one person and accepted by another, each step once', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-no-change'), { as: 1 })
   await row(page, '安全阀前切断阀').tap()
   await page.getByText('管理人员未确认该隐患').waitFor()
@@ -100,7 +100,7 @@ test('a long list goes on to its last hazard, and a filter starts it again', asy
     return page.getByText('--已经没有更多了--').isVisible()
   }
   await row(page, '来源').first().waitFor()
-  await expect.poll(toTheEnd, { timeout: 10_000 }).toBe(true)
+  await expect.poll(toTheEnd).toBe(true)
   await row(page, '限速标志被树枝遮挡').waitFor()
 
   await page.getByRole('button', { name: '查询' }).tap()

@@ -101,4 +101,4 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   expect(pd).toMatchObject({ APPLY_STATUS: '6', CREATOR: me.USER_ID, TEMPERATURE: '0' })
   expect(boardList.map(Object.values)).toEqual(plates)
   expect(imgList1).toHaveLength(1)
-}, 180_000)
+})

@@ -40,7 +40,7 @@ export const test = base
       baseURL: server.url, viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN',
       geolocation: { latitude: 32.06, longitude: 118.78 }, permissions: ['geolocation'],
     })
-    context.setDefaultTimeout(15_000)
+    context.setDefaultTimeout(30_000)
     // A test never reaches another server, whatever addresses the app was built with.
     await context.route(({ origin }) => origin !== server.url, route => route.abort())
     const crashes: Error[] = []

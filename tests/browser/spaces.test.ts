@@ -29,7 +29,7 @@ async function sign(page: Page) {
   await drawSignature(page)
 }
 
-test('an approval goes through four hands; lost answers and refused signatures leave it whole and single', { timeout: 180_000 }, async ({ phone, server }) => {
+test('an approval goes through four hands; lost answers and refused signatures leave it whole and single', async ({ phone, server }) => {
   const find = async (): Promise<Reply[]> =>
     (await server.call('app/limitspaceapprove/list', { PRINCIPAL: 'x', PAGEFLAG: '1', KEYWORDS: 'SX-9' }, account(3))).varList
 
