@@ -34,7 +34,9 @@ export function applicationWrite(kind: Kind, permit: Permit, status: '0' | '1', 
   return {
     path: `app/${kind.server}/${exists ? 'edit' : 'add'}`,
     fields: {
-      ...apartMeasureTexts(kind, pd, exists ? undefined : 0), ...(kind.keepsMeasures && { OTHER_PROTECTIVE_MEASURES: measureTexts(pd)[0] }), ...(signs && { ...oneTime(signatures), STATUS: status }), ...actor(user), APPLY_STATUS: status,
+      ...apartMeasureTexts(kind, pd, exists ? undefined : 0),
+      ...(kind.keepsMeasures && { OTHER_PROTECTIVE_MEASURES: measureTexts(pd)[0] }),
+      ...(signs && { ...oneTime(signatures), STATUS: status }), ...actor(user), APPLY_STATUS: status,
       ...partsOf(kind, permit), ...(sendsChecklist && status === '1' && { measuresList }),
     },
     ...(signs && status === '1' && { files: oneFile(signatures) }),
@@ -77,7 +79,9 @@ export function signOffWrite(kind: Kind, word: FieldWord, permit: Permit, signat
   return {
     path: `app/${kind.server}/${save}`,
     fields: {
-      ...apartMeasureTexts(kind, permit.pd), ...(kind.keepsMeasures && { OTHER_PROTECTIVE_MEASURES: permit.pd.OTHER_PROTECTIVE_MEASURES }), ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user), ...partsOf(kind, permit),
+      ...apartMeasureTexts(kind, permit.pd),
+      ...(kind.keepsMeasures && { OTHER_PROTECTIVE_MEASURES: permit.pd.OTHER_PROTECTIVE_MEASURES }),
+      ...(several ? manyTimes(signatures) : oneTime(signatures)), ...actor(user), ...partsOf(kind, permit),
       ...(kind.fieldSignatures?.sendChecklist && { measuresList: permit.measuresList }),
     },
     files: several ? manyFiles(signatures) : oneFile(signatures),
