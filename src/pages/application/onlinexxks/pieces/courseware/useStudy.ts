@@ -1,5 +1,5 @@
 // Studying a task: the film that plays, where it stands, when the face is checked, and what the server learns of it.
-import { reactive, ref, shallowReactive } from 'vue'
+import { reactive, ref, shallowReactive, watch } from 'vue'
 import { useLoad } from '@/components/frame/useLoad'
 import { useViewer } from '@/components/media/documents'
 import { toast } from '@/kit/feedback'
@@ -20,6 +20,8 @@ export function useStudy() {
   const view = useViewer()
   const { STAGESTUDENTRELATION_ID, CURRENTCOURSEWAREID, CURRICULUM_ID, COURSEWAREFILES, PLAYTIME } = page.query
 
+  /** Films or documents. */
+  const TabCur = ref(0)
   /** The film that is studied; none while only a cover is shown. */
   const current = ref<Courseware>()
   const film = shallowReactive({ cover: '', address: '', start: 0, autoplay: false })
@@ -37,10 +39,12 @@ export function useStudy() {
     ])
     const shown: StudyTask = reactive({ ...pd!, VIDEOLIST: pd?.VIDEOLIST ?? [], DATALIST: pd?.DATALIST ?? [] })
     const row = shown.VIDEOLIST.find(({ COURSEWAREID }) => COURSEWAREID === CURRENTCOURSEWAREID)
-    // A page that was loaded anew still carries the time at which it was first opened.
-    if (row && info?.cover) start(row, info, Math.max(Number(PLAYTIME) || 0, Number(row.RESOURCETIME) || 0), true)
+    const isThere = row && info?.cover
+    // Who has turned to the documents meanwhile chooses his film anew. A page that was loaded anew still carries the time at which
+    // it was first opened.
+    if (isThere && TabCur.value === 0) start(row, info, Math.max(Number(PLAYTIME) || 0, Number(row.RESOURCETIME) || 0), true)
     else void showCover(shown)
-    if (CURRENTCOURSEWAREID && !current.value) toast(FILM_GONE, 2000)
+    if (CURRENTCOURSEWAREID && !isThere) toast(FILM_GONE, 2000)
     return shown
   })
 
@@ -125,8 +129,15 @@ export function useStudy() {
     if (seconds === checkAfter) goFaceRecognition()
   })
 
+  /** The player stands on the films' tab alone. */
+  watch(TabCur, tab => {
+    if (tab === 1) leaveFilm()
+    film.cover = ''
+    if (tab === 0 && task.shown) void showCover(task.shown)
+  })
+
   return {
-    task, current, film, studyVideo,
+    TabCur, task, current, film, studyVideo,
 
     onTime(position: number) {
       const row = current.value
@@ -154,13 +165,6 @@ export function useStudy() {
       if (!isSet(row.COURSEWAREFILES)) return toast('课件文件资源已失效，请联系管理员', 2000)
       const isOpen = await view({ name: row.COURSEWARENAME ?? '', path: String(row.COURSEWAREFILES) })
       if (isOpen) void finish(row, recordOf(row, { RESOURCETIME: row.VIDEOTIME ?? 0, IS_END: 1, TYPE: 2 }))
-    },
-
-    /** The player stands on the films' tab alone. */
-    tabSelect(tab: number) {
-      if (tab === 1) leaveFilm()
-      film.cover = ''
-      if (tab === 0 && task.shown) void showCover(task.shown)
     },
   }
 }
