@@ -1,5 +1,5 @@
 // The page stack: which pages are open, how a page moves on, and what the back key does.
-import { type Component, inject, type InjectionKey, onMounted, onScopeDispose, shallowReactive, watch } from 'vue'
+import { type Component, inject, type InjectionKey, onMounted, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { dialog } from './feedback'
 
 export type Query = Record<string, string>
@@ -38,6 +38,8 @@ export class Page {
   readonly id = ++opened
   /** The refresh mark: a page above has saved something. */
   initflag = false
+  /** How often the mark has been set, for a page that is shown already. */
+  readonly marks = shallowRef(0)
   closed = false
   /** Stands in the navigation bar. */
   title = ''
@@ -87,10 +89,14 @@ export class Page {
     else this.replace(route)
   }
 
-  /** Sets the refresh mark on a page below: what it shows has changed. */
+  /** Sets the refresh mark: what the page shows has changed. */
+  mark() {
+    this.initflag = true
+    this.marks.value += 1
+  }
+
   markBelow(steps = 1) {
-    const below = stack[stack.indexOf(this) - steps]
-    if (below && !this.closed) below.initflag = true
+    if (!this.closed) stack[stack.indexOf(this) - steps]?.mark()
   }
 
   /** Sets the refresh mark on the page it returns to, and goes back. */
@@ -172,11 +178,11 @@ export function usePage(): Page {
   return page
 }
 
-/** Runs when the page is first shown, and each time it is shown again. */
+/** Runs when the page is first shown, each time it is shown again, and when it gets its refresh mark while it is shown. */
 export function onShow(act: () => void) {
   const page = usePage()
   onMounted(() => { if (page.visible) act() })
-  watch(() => page.visible, visible => { if (visible) act() }, { flush: 'post' })
+  watch([() => page.visible, page.marks], ([visible]) => { if (visible) act() }, { flush: 'post' })
 }
 
 /** Repeats something while the page is shown. */

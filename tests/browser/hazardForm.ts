@@ -9,7 +9,7 @@ export const photos = (count: number): PickedFile[] =>
 export async function add(page: Page, label: string, files: PickedFile[]) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: `添加${label}` }).tap()
-  const explained = page.getByRole('button', { name: '继续' })
+  const explained = page.getByRole('button', { name: '继续', exact: true })
   await Promise.race([chooser, explained.tap().catch(() => {})])
   await (await chooser).setFiles(files)
 }

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, nextTick } from 'vue'
 import { questions } from '@/kit/feedback'
-import { openPages, openWaiting, pressBack, startPages } from '@/kit/pages'
+import { onShow, openPages, openWaiting, pageKey, pressBack, startPages } from '@/kit/pages'
 
 const quit = vi.fn()
 let signedIn = true
@@ -94,4 +95,18 @@ test('without a user an address leads to the sign-in page, and to its own page a
   openWaiting()
   expect(routes()).toEqual(['/home', '/hazard'])
   expect(top().query).toEqual({ id: '7' })
+})
+
+test('a page is shown anew once for each refresh mark, also while it is on top', async () => {
+  const home = top()
+  const act = vi.fn()
+  createApp({ setup: () => { onShow(act); return () => null } }).provide(pageKey, home).mount(document.createElement('div'))
+  home.mark()
+  await nextTick()
+  expect(act).toHaveBeenCalledTimes(2)
+  home.open('/form')
+  await nextTick()
+  top().goback()
+  await nextTick()
+  expect(act).toHaveBeenCalledTimes(3)
 })

@@ -5,7 +5,7 @@ import type { QueryValues } from '@/kit/pages'
 
 export interface ListReply<T> { varList: T[], page: { totalPage?: number, totalResult?: number } }
 
-export interface ListCall<T> {
+interface ListCall<T> {
   path: string
   /** The list's own filters, read anew for each request. */
   fields?: () => Fields

@@ -3,7 +3,7 @@
 // submitted comes to its end though the user leaves the page meanwhile.
 import { ref } from 'vue'
 import { dialog, loading, toast } from '@/kit/feedback'
-import { onBackKey, usePage } from '@/kit/pages'
+import { onBackKey, openPages, type Page, usePage } from '@/kit/pages'
 import { type CallOptions, type Fields, type LocalFile, NotDone, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
 import type { AttachedFile, Following, Picture } from '../media/pictures'
 
@@ -16,7 +16,7 @@ export interface Write {
 }
 
 /** A place on the server for the files of a record. */
-export interface FileStore {
+interface FileStore {
   path: string
   /** What travels beside a file's kind and record. */
   fields?: Fields
@@ -33,6 +33,25 @@ const attachments: FileStore = {
 
 /** What a write says, to tell whether the user has changed something since. A drawing or photo made anew is a change too. */
 const contentOf = ({ fields, files }: Write) => JSON.stringify({ fields, files })
+
+/** Whether a row of the server's says what was sent, as far as it holds the same fields: a list rarely holds them all. */
+export function saysTheSame(row: Fields, sent: Fields): boolean {
+  const shared = Object.keys(sent).filter(field => field in row)
+  return shared.length > 0 && shared.every(field => String(row[field] ?? '') === String(sent[field] ?? ''))
+}
+
+/** Lists the records on the server that can't be told from the one that was sent. */
+type Alike = (server: Server, sent: Fields) => Promise<readonly (string | undefined)[]>
+interface Adding {
+  /** Sees the answer, for what it holds beside the id. One that got lost is never seen. */
+  read?: (reply: Reply<Fields>) => void
+  /** Writes what the user has changed since an earlier try, if it still can. */
+  mend?: (id: string) => Write | undefined
+}
+interface Naming {
+  /** The new id in the answer, where files or a later write need it. */
+  idOf: (reply: Reply<{ pd: Fields }>) => unknown
+}
 
 /** How a page ends that has saved everything. */
 export interface Ending {
@@ -136,14 +155,40 @@ export function useSaving({
     unsent -= 1
   }
 
+  /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the first try is what that one has left. */
+  async function add(write: Write, alike: Alike, more: Adding & Naming): Promise<string>
+  async function add(write: Write, alike: Alike, more?: Adding): Promise<void>
+  async function add(write: Write, alike: Alike, { idOf, read, mend }: Adding & Partial<Naming> = {}): Promise<string | void> {
+    const find = async () => (await alike(server, (JSON.parse(sent!) as Write).fields)).find(id => id && !before?.has(id))
+    const id = await once<string>(write, async () => {
+      const reply = await send<Fields & { pd: Fields }>(write)
+      read?.(reply)
+      const id = idOf ? idOf(reply) || await find() : ''
+      if (id === undefined) {
+        const failure = new Undelivered('服务器没有确认收到，请稍后再试')
+        if (!page.closed) tell(failure)
+        throw failure
+      }
+      return String(id)
+    }, find, async () => { before = new Set(await alike(server, write.fields)) })
+    if (held !== contentOf(write)) {
+      const mending = mend?.(id)
+      if (mending) await insist(() => send(mending), () => '修改的内容没有保存')
+      else await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
+      held = contentOf(write)
+    }
+    return id
+  }
+
   const missingFiles = () => `${isSaved.value ? '内容已保存，' : ''}${lack(unsent)}`
 
-  async function end() {
+  async function end(below?: Page) {
     hasEnded = true
     page.working = false
     const told = typeof text === 'function' ? text() : text
     if (told) toast(page.closed ? `${page.title}：${told}` : told, ms, { success: tick })
-    if (page.closed) return
+    // Who has left before sees it come.
+    if (page.closed) return below?.mark()
     if (atOnce) return page.goback(backSteps)
     // The button that saved stays held until the page has gone.
     await new Promise<void>(resolve => page.after(ms, () => resolve(page.goback(backSteps))))
@@ -151,6 +196,7 @@ export function useSaving({
 
   return {
     isSaved,
+    add,
 
     /** Changes a record. `taken` reads from the server whether an earlier try has done so, and gives what its answer would have held. */
     async change<R = unknown>(write: Write, taken: (server: Server) => Promise<Reply<R> | undefined>): Promise<Reply<R>> {
@@ -169,38 +215,6 @@ export function useSaving({
       held = own
       isSaved.value = true
       page.inputs.forEach(input => input.settle())
-    },
-
-    /**
-     * Adds a record and gives its id. `alike` lists those records on the server that can't be told from the one that was sent: only
-     * one that wasn't there before the first try is what an earlier try has left. `mend` writes what the user has changed since, if it still can.
-     */
-    async add(write: Write, alike: (server: Server, sent: Fields) => Promise<readonly (string | undefined)[]>, { idOf, read, mend }: {
-      /** The new id in the answer, where files or a later write need it. */
-      idOf?: (reply: Reply<{ pd: Fields }>) => unknown
-      /** Sees the answer, for what it holds beside the id. One that got lost is never seen. */
-      read?: (reply: Reply<Fields>) => void
-      mend?: (id: string) => Write | undefined
-    } = {}): Promise<string> {
-      const find = async () => (await alike(server, (JSON.parse(sent!) as Write).fields)).find(id => id && !before?.has(id))
-      const id = await once<string>(write, async () => {
-        const reply = await send<Fields & { pd: Fields }>(write)
-        read?.(reply)
-        const id = idOf ? idOf(reply) || await find() : ''
-        if (id === undefined) {
-          const failure = new Undelivered('服务器没有确认收到，请稍后再试')
-          if (!page.closed) tell(failure)
-          throw failure
-        }
-        return String(id)
-      }, find, async () => { before = new Set(await alike(server, write.fields)) })
-      if (held !== contentOf(write)) {
-        const mending = mend?.(id)
-        if (mending) await insist(() => send(mending), () => '修改的内容没有保存')
-        else await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
-        held = contentOf(write)
-      }
-      return id
     },
 
     /** Sends something ahead that the record will name. */
@@ -225,13 +239,14 @@ export function useSaving({
 
     /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
     async submit(work: () => Promise<unknown>) {
+      const below = openPages[openPages.indexOf(page) - backSteps]
       page.outlived = () => page.goback(backSteps)
       try {
         await work()
       } finally {
         page.outlived = undefined
       }
-      await end()
+      await end(below)
     },
   }
 }
