@@ -99,6 +99,18 @@ test('a questionnaire leads to what is open, and its answers count though the re
   expect((await server.call('app/survey/goEdit', {}, account(1))).pd.SURVEY_ID).toBe('')
 })
 
+test('a survey that is over is not taken for an answered one', async ({ phone }) => {
+  const page = await phone.open('/pages/questionnaire/questionnaire', { as: 3, query: { SURVEY_ID: 'survey-1' } })
+  for (const name of ['一至两次', '1.清楚']) await page.getByRole('radio', { name }).tap()
+  await page.getByRole('checkbox').first().tap()
+  await page.getByPlaceholder('请输入答案').fill('没有')
+  for (let attempt = 0; attempt < 2; attempt++) {
+    await page.getByRole('button', { name: '提交' }).tap()
+    await page.getByText('您已提交过这份问卷').waitFor()
+    await page.getByText('您已提交过这份问卷').waitFor({ state: 'hidden' })
+  }
+})
+
 test('the left button signs out: the phone forgets the user but not whom to greet', async ({ phone }) => {
   const page = await phone.open('/pages/my/set/set', { as: 2 })
   await page.evaluate(() => localStorage.setItem('remember', '{"username":"13800000002"}'))

@@ -12,7 +12,9 @@ export function statusText({ REVIEW_STATUS, ISDELETE, CREATOR, OPERATOR }: Leave
   return { '0': '待审批', '1': '审批通过', '-1': rejected, '2': '无需审批' }[REVIEW_STATUS as string] ?? ''
 }
 
-export const approverOf = ({ REVIEW_USER_NAME = '', REVIEW_USER_DEPARTMENTNAME = '' }: Leave) => `${REVIEW_USER_NAME} [${REVIEW_USER_DEPARTMENTNAME}]`
+/** Nothing when the request names nobody. */
+export const approverOf = ({ REVIEW_USER_NAME, REVIEW_USER_DEPARTMENTNAME = '' }: Leave) =>
+  (REVIEW_USER_NAME ? `${REVIEW_USER_NAME} [${REVIEW_USER_DEPARTMENTNAME}]` : '')
 
 /** What the user may do with a pending request. Days are compared as texts. */
 export function rightsOn({ REVIEW_STATUS, REVIEW_USER_ID, USER_ID, STARTTIME = '', ENDTIME = '' }: Leave, today: string) {
