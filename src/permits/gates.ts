@@ -20,6 +20,8 @@ export interface Obstacle {
   as: 'toast' | 'notice' | 'refusal' | 'question'
   /** The row of the checklist that is still to be done, from 1. */
   measure?: number
+  /** The field of the permit that is still empty. */
+  field?: string
 }
 
 export type Gate = (attempt: Attempt) => Obstacle | undefined
@@ -42,7 +44,7 @@ export const signature = gate(({ drawn }) => drawn > 0, 'toast', '请签字')
 /** What the applicant has filled in is complete; of everything that is missing, the last is said. */
 export const filled = (checks: readonly Check[]): Gate => ({ permit }) => {
   const fault = missing(permit.pd, checks).at(-1)
-  return fault && { as: 'toast', text: fault.message }
+  return fault && { as: 'toast', text: fault.message, field: fault.field }
 }
 
 /** The first of the listed parts that isn't filled in whole, from 1. */

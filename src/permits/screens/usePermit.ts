@@ -69,10 +69,16 @@ export const tell = async ({ as, text }: Obstacle) => {
   else await dialog.ask(text)
 }
 
+/** Shows what is still to be done: a row of the checklist, a field of the permit, or else the user's own part of the page. */
+function leadTo({ measure, field }: Obstacle, own: HTMLElement | null) {
+  const place = own?.parentElement?.querySelector(measure ? `[data-measure="${measure}"]` : `[data-field="${field}"]`) ?? own
+  place?.scrollIntoView({ behavior: 'smooth', block: 'start' })
+}
+
 /** Tests gates before a write, and says what is shut: here something can be mended, or the page closes. */
 export function useGates() {
   const page = usePage()
-  return async function pass(gates: readonly Gate[], attempt: Omit<Attempt, 'now'>, mend: (obstacle: Obstacle) => void): Promise<boolean> {
+  return async function pass(gates: readonly Gate[], attempt: Omit<Attempt, 'now'>, own: HTMLElement | null): Promise<boolean> {
     for (const gate of gates) {
       const obstacle = gate({ ...attempt, now: Date.now() })
       if (!obstacle) continue
@@ -80,7 +86,7 @@ export function useGates() {
         if (await dialog.ask(obstacle.text)) continue
       } else if (obstacle.as === 'toast') {
         toast(obstacle.text)
-        mend(obstacle)
+        leadTo(obstacle, own)
       } else {
         await tell(obstacle)
         page.goback()
