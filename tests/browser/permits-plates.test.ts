@@ -44,6 +44,12 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   for (const [hint, text] of Object.entries(texts)) await page.getByPlaceholder(hint).fill(text)
   await choose(page, '实际作业开始时间', '确定')
   for (const [unit, department, name] of people) await choose(page, `${unit} 请选择`, department, name)
+  // An older phone doesn't tell that its chooser was cancelled.
+  const cancelled = page.waitForEvent('filechooser')
+  await press(page, '添加盲板抽堵位置图')
+  await press(page, '继续')
+  await cancelled
+  await page.waitForTimeout(500)
   await add(page, '盲板抽堵位置图', photos(1))
   await page.getByRole('button', { name: '查看盲板抽堵位置图' }).waitFor()
   await sign(page)

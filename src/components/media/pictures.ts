@@ -31,6 +31,16 @@ export interface Following extends FilePlace { picture: Picture }
 /** Pictures as files of one kind that belong to the record with the id `FOREIGN_KEY`. */
 export const filesOf = (FOREIGN_KEY = '', TYPE: number, pictures: readonly Picture[]): Following[] => pictures.map(picture => ({ picture, TYPE, FOREIGN_KEY }))
 
+/** Lets a double tap choose once. Not every phone tells when its chooser was cancelled, so the time alone decides. */
+export function useFirstTap() {
+  let last = 0
+  return () => {
+    if (Date.now() - last < 500) return false
+    last = Date.now()
+    return true
+  }
+}
+
 /** Shows pictures over the whole screen, from the tapped one on. The back key closes them. */
 export function usePreview() {
   let shown: { close: () => void } | undefined
