@@ -229,10 +229,16 @@ export interface Definition<F extends string = string, P extends string = string
   steps: readonly Step<NoInfer<P>>[]
   /** Fields and labels of the texts under "其他安全措施", by slot. */
   slots: readonly (readonly [label: string, field: `${Writer}_USER_MEASURES`])[]
+  /** What stands above these texts, if not "其他安全措施：". */
+  slotsLabel?: string
   /** These texts travel as they are stored, and the applicant's own alone with his form; else both leave them empty. */
   keepsMeasures?: true
   fieldSignatures?: FieldSignatures
   checklist?: {
+    /** Heads its measures, if not "主要安全措施". */
+    heading?: string
+    /** Can be read as soon as the permit has been submitted, not only once it has been marked. */
+    atOnce?: true
     /** Its answers are numbers. */
     quantities?: true
     /** Who marks it begins with blank rows, each time anew. The server may want to be asked for them without a user. */

@@ -51,5 +51,6 @@ export const timeOf = (text = '') => new Date(text.replace(' ', 'T')).getTime()
 
 /** The steps' own texts under "其他安全措施", by slot. */
 export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)
+export const measuresLabel = ({ slotsLabel = '其他安全措施：' }: Kind) => slotsLabel
 export const withMeasureText = (pd: Fields, slot: number, text: string): string =>
   Object.assign(measureTexts(pd), { [slot]: text }).join(BETWEEN)

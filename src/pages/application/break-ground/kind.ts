@@ -95,7 +95,7 @@ export default defineKind({
     ['有关部门：', 'SAFETY_USER_MEASURES'],
     ['审批部门：', 'LEADER_USER_MEASURES'],
   ],
-  checklist: { template: true },
+  checklist: { heading: '主要防护措施', template: true },
 
   fieldSignatures: {
     guardian: { list: '动土作业申请', title: '监护人签字确认', send: '确 定', gates: [complete, signature] },

@@ -84,6 +84,8 @@ export default defineKind({
     ['动力部门：', 'AUDIT_USER_MEASURES'],
     ['生产部门：', 'APPROVE_USER_MEASURES'],
   ],
+  slotsLabel: '其他防护措施：',
+  checklist: { heading: '防护措施', atOnce: true },
 
   card: [
     ['设备名称:', 'NAME'],

@@ -92,7 +92,8 @@ export default defineKind({
     ['消防、安全管理部门：', 'SAFETY_USER_MEASURES'],
     ['审批部门：', 'LEADER_USER_MEASURES'],
   ],
-  checklist: { template: true },
+  slotsLabel: '其他防护措施：',
+  checklist: { heading: '主要防护措施', template: true },
 
   fieldSignatures: {
     guardian: { title: '监护人确认签字', send: '确 定', gates: [signature] },
