@@ -1,10 +1,6 @@
 import { account } from '../server/demo'
+import { add, photos } from './hazardForm'
 import { expect, test } from './phone'
-
-const picture = (name: string) => ({
-  name, mimeType: 'image/png',
-  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64'),
-})
 
 test('a request for leave is made once though its answer gets lost, and decided by its approver', async ({ phone, server }) => {
   const list = '/pages/my/offduty/offduty-list'
@@ -55,13 +51,8 @@ test('feedback names every picture, and sends none of them twice', async ({ phon
   await page.getByPlaceholder('请输入标题...').fill('照片方向不对')
   await page.getByPlaceholder('请补充详细问题和意见...').fill('横拍的照片显示成竖的')
   await page.getByRole('radio', { name: '系统错误' }).tap()
-  for (const name of ['one.png', 'two.png']) {
-    const chooser = page.waitForEvent('filechooser')
-    await page.getByRole('button', { name: '添加' }).tap()
-    if (name === 'one.png') await page.getByRole('button', { name: '继续' }).tap()
-    await (await chooser).setFiles(picture(name))
-    await page.getByRole('button', { name: /^查看/ }).nth(name === 'one.png' ? 0 : 1).waitFor()
-  }
+  await add(page, '请提供相关问题的截图或照片', photos(2))
+  await page.getByRole('button', { name: /^查看/ }).nth(1).waitFor()
   await phone.fault('app/feedback/add', 'refuse')
   await page.getByRole('button', { name: '提交' }).tap()
   await page.getByText('服务器拒绝了这次操作').waitFor()

@@ -39,6 +39,8 @@ export const test = base
     const context = await browser.newContext({
       baseURL: server.url, viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN',
       geolocation: { latitude: 32.06, longitude: 118.78 }, permissions: ['geolocation'],
+      // A script taps what still moves, and misses it.
+      reducedMotion: 'reduce',
     })
     context.setDefaultTimeout(30_000)
     // A test never reaches another server, whatever addresses the app was built with.
