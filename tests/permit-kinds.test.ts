@@ -143,6 +143,7 @@ describe.each(kinds.map(kind => [kind.folder, kind] as const))('%s', (folder, ki
   test('each pass leads to the next step, the last one to the archive, and every status on the way has a text', () => {
     const steps = chain(kind)
     expect(steps.map(step => statusAfter(kind, step, everybody(kind)))).toEqual([...steps.slice(1).map(({ queue }) => queue), kind.archived])
+    expect(steps.at(-1)!.pass).toBe(kind.archived)
     for (const { queue, word, ...step } of steps) {
       expect(statusText(kind, queue), `queue of ${word}`).toBeTruthy()
       expect(statusText(kind, rejectCode({ queue, word, ...step })), `reject of ${word}`).toBeTruthy()
