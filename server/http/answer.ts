@@ -88,7 +88,9 @@ export async function answer(request: IncomingMessage, response: ServerResponse,
   const fault = takeFault(path)
   if (fault === 'stall') return
   if (fault === 'drop') return breakLine(response)
+  if (fault === 'error') return send(response, 500, 'text/html', '<h1>500</h1>')
   const reply = fault === 'refuse' ? { result: 'error', message: '服务器拒绝了这次操作' } : run(path, { ...body, query: Object.fromEntries(url.searchParams) })
   if (fault === 'lose') return breakLine(response)
+  if (fault === 'garble') return send(response, 200, 'text/html', '<h1>502</h1>')
   send(response, 200, 'application/json; charset=utf-8', reply === null ? '' : JSON.stringify(reply))
 }

@@ -62,7 +62,7 @@ export const test = base
         await page.goto(`/${route && `#${route}`}${search && `?${search}`}`)
         return page
       },
-      /** Spoils the next calls of a path: the server refuses, stalls, breaks the line before it acts (drop) or after (lose). */
+      /** Spoils the next calls of a path: the server refuses, stalls, breaks the line before it acts (drop) or after (lose), or answers with an error page. */
       fault: (path: string, mode: FaultMode, times = 1) => server.call('demo/fault', { path, mode, times: String(times) }),
     }
   })
