@@ -41,6 +41,8 @@ export class Refused extends NotDone {
   constructor(readonly reply: Envelope) { super(reply.message ?? reply.result) }
 }
 export class Undelivered extends NotDone {}
+/** Nothing at all came back, not even an error page. */
+export class Unanswered extends Undelivered {}
 
 export const UPGRADING = '服务器正在升级，请稍后再试。'
 
@@ -77,7 +79,7 @@ async function exchange(path: string, body: Call['body'], options: CallOptions):
     text = await response.text()
   } catch (error) {
     const late = error instanceof DOMException && error.name === 'TimeoutError'
-    throw new Undelivered(late ? '服务器没有回应，请稍后再试' : '网络连接失败，请检查网络后重试')
+    throw new Unanswered(late ? '服务器没有回应，请稍后再试' : '网络连接失败，请检查网络后重试')
   }
   if (!response.ok) throw new Undelivered(`服务器出错（${response.status}），请稍后再试`)
   if (options.mayBeEmpty && !text.trim()) return {}
