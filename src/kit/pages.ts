@@ -1,6 +1,7 @@
 // The page stack: which pages are open, how a page moves on, and what the back key does.
 import { type Component, inject, type InjectionKey, onMounted, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { dialog } from './feedback'
+import { isUnderway } from './underway'
 
 export type Query = Record<string, string>
 export type QueryValues = Record<string, string | number | boolean | null | undefined>
@@ -203,6 +204,8 @@ export function onBackKey(act: BackKey) {
 
 // --- The back key and the address
 
+const holdsInput = (page: Page) => [...page.inputs].some(input => input.isChanged())
+
 export const pressBack = () => goBack()
 
 /** `leave` leads elsewhere than the phone's key does. */
@@ -216,7 +219,7 @@ export async function goBack(leave?: () => void) {
     // A part of the page has used the key.
   } else if (page.route === app.entry) {
     app.quit()
-  } else if (![...page.inputs].some(input => input.isChanged()) || await dialog.ask({ message: '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })) {
+  } else if (!holdsInput(page) || await dialog.ask({ message: '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })) {
     (leave ?? page.leave)()
   }
 }
@@ -262,6 +265,11 @@ function onHistory({ state }: PopStateEvent) {
   }
 }
 
+/** A browser asks by itself before it reloads the app or closes it; it only has to know that something would be lost. */
+function askBeforeUnload(event: BeforeUnloadEvent) {
+  if (isUnderway() || stack.some(page => page.working || holdsInput(page))) event.preventDefault()
+}
+
 /** Starts with the entry page; the page that the address names opens once the user is signed in. */
 export function startPages(settings: App) {
   app = settings
@@ -271,4 +279,5 @@ export function startPages(settings: App) {
   if (depth === 0) addHistoryEntry()
   if (asked && asked.route !== app.entry) push(asked.route, asked.query)
   addEventListener('popstate', onHistory)
+  addEventListener('beforeunload', askBeforeUnload)
 }

@@ -1,11 +1,12 @@
 // The one door to the server. A call resolves on success alone; a refusal or a lost connection has been told to the
 // user when it throws.
-import { basePath, store } from '@/common/tool'
+import { basePath, store, type User } from '@/common/tool'
 import { dialog, loading, toast } from './feedback'
 import { type Page, type QueryValues, usePage } from './pages'
 import { type Call, send } from './phone/send'
 
 export type Fields = Record<string, unknown>
+export type Identity = Pick<User, 'CORPINFO_ID' | 'USER_ID'>
 /** What every reply may carry beside a call's own keys. */
 export interface Envelope { result?: string, message?: string, msg?: string, exception?: string }
 export type Reply<R> = Envelope & Partial<R>
@@ -17,8 +18,8 @@ export interface CallOptions {
   loading?: string
   /** Goes into the address. */
   query?: QueryValues
-  /** False leaves out the signed-in user's `CORPINFO_ID` and `USER_ID`. */
-  identity?: boolean
+  /** False leaves out `CORPINFO_ID` and `USER_ID`; without this they are the signed-in user's. */
+  identity?: boolean | Identity
   /** Another service than the server. */
   base?: string
   /** Sends the body as JSON. */
@@ -51,11 +52,14 @@ const asText = (value: unknown): string => {
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
-/** The fields as they travel: as text, with the signed-in user last, so that it wins. */
-function textFields(fields: Fields, identity = true): [string, string][] {
+const signedIn = (): Identity => ({ CORPINFO_ID: store.corpinfoId, USER_ID: store.loginUserId })
+
+/** The fields as they travel: as text, with the user last, so that he wins. */
+function textFields(fields: Fields, identity: CallOptions['identity'] = true): [string, string][] {
   const sent = new Map(Object.entries(fields))
   if (identity) {
-    for (const [name, own] of [['CORPINFO_ID', store.corpinfoId], ['USER_ID', store.loginUserId]] as const) {
+    const { CORPINFO_ID, USER_ID } = identity === true ? signedIn() : identity
+    for (const [name, own] of Object.entries({ CORPINFO_ID, USER_ID })) {
       sent.delete(name)
       sent.set(name, own)
     }
@@ -64,8 +68,12 @@ function textFields(fields: Fields, identity = true): [string, string][] {
 }
 
 /** The server writes null where it has nothing. Such a field is left out; in a list, the entry keeps its place. */
-function withoutNull(this: unknown, _name: string, value: unknown) {
-  return value === null && !Array.isArray(this) ? undefined : value
+function withoutNull(value: unknown): unknown {
+  if (typeof value !== 'object' || !value) return value
+  if (Array.isArray(value)) return value.map(withoutNull)
+  const kept: Fields = {}
+  for (const [name, field] of Object.entries(value)) if (field !== null) kept[name] = withoutNull(field)
+  return kept
 }
 
 async function exchange(path: string, body: Call['body'], options: CallOptions): Promise<Envelope> {
@@ -84,7 +92,8 @@ async function exchange(path: string, body: Call['body'], options: CallOptions):
   if (!response.ok) throw new Undelivered(`服务器出错（${response.status}），请稍后再试`)
   if (options.mayBeEmpty && !text.trim()) return {}
   try {
-    const reply: unknown = JSON.parse(text, withoutNull)
+    // One walk afterwards: a function within the parser is called for each value, which takes several times as long.
+    const reply = withoutNull(JSON.parse(text))
     if (typeof reply === 'object' && reply) return reply
   } catch { /* told below */ }
   throw new Undelivered('服务器的回复无法识别，请稍后再试')
@@ -155,14 +164,23 @@ export function upload<R = unknown>(
   return call<R>(path, () => withFiles(textFields(fields, options.identity), files), { done: hasActed, ...options }, page)
 }
 
-/** The calls of a page's components: once the page has closed they answer no more, unless they outlive it. */
+/**
+ * The calls of a page's components: once the page has closed they answer no more, unless they outlive it. They go out in the
+ * name of the user who has opened the page, whoever is signed in by then.
+ */
 export function useServer(common?: CallOptions) {
   const page = usePage()
+  const user = store.loginUser
+  const own = (given?: CallOptions): CallOptions => {
+    const { identity = true, ...options } = { ...common, ...given }
+    return { ...options, identity: identity === true && user ? user : identity }
+  }
   return {
-    post: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => post<R>(path, fields, { ...common, ...options }, page),
-    write: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => write<R>(path, fields, { ...common, ...options }, page),
+    user,
+    post: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => post<R>(path, fields, own(options), page),
+    write: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => write<R>(path, fields, own(options), page),
     upload: <R = unknown>(path: string, fields: Fields, files: Record<string, LocalFile>, options?: CallOptions) =>
-      upload<R>(path, fields, files, { ...common, ...options }, page),
+      upload<R>(path, fields, files, own(options), page),
   }
 }
 export type Server = ReturnType<typeof useServer>
