@@ -4,6 +4,7 @@ import { basePath, store, type User } from '@/common/tool'
 import { dialog, loading, toast } from './feedback'
 import { type Page, type QueryValues, usePage } from './pages'
 import { type Call, send } from './phone/send'
+import { hearServerTime } from './serverTime'
 
 export type Fields = Record<string, unknown>
 export type Identity = Pick<User, 'CORPINFO_ID' | 'USER_ID'>
@@ -82,6 +83,7 @@ async function exchange(path: string, body: Call['body'], options: CallOptions):
   const headers = options.json ? { 'Content-Type': 'application/json' } : undefined
   let response: Response
   let text: string
+  const asked = Date.now()
   try {
     response = await send(address, { body, headers })
     text = await response.text()
@@ -89,6 +91,7 @@ async function exchange(path: string, body: Call['body'], options: CallOptions):
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     throw new Unanswered(late ? '服务器没有回应，请稍后再试' : '网络连接失败，请检查网络后重试')
   }
+  if (!options.base) hearServerTime(response.headers.get('Date'), asked)
   if (!response.ok) throw new Undelivered(`服务器出错（${response.status}），请稍后再试`)
   if (options.mayBeEmpty && !text.trim()) return {}
   try {

@@ -17,10 +17,14 @@ function plugins(network: Network) {
     App: { addListener: () => new Promise(() => { /* nobody presses the back key */ }) },
     Badge: { clear: () => {} },
     CapacitorHttp: {
-      async request({ url, method, data, headers }: { url: string, method: string, data?: string, headers?: Record<string, string> }) {
+      async request({ url, method, data, headers, responseType }: { url: string, method: string, data?: string, headers?: Record<string, string>, responseType?: string }) {
         const reply = await network(url, { method, body: data, headers })
-        const text = await reply.text()
-        return { status: reply.status, data: reply.headers.get('Content-Type')?.includes('json') ? JSON.parse(text) : text }
+        const content = Buffer.from(await reply.arrayBuffer())
+        const isJson = reply.headers.get('Content-Type')?.includes('json')
+        return {
+          status: reply.status, headers: Object.fromEntries(reply.headers),
+          data: isJson ? JSON.parse(content.toString()) : content.toString(responseType === 'arraybuffer' ? 'base64' : 'utf8'),
+        }
       },
     },
     Device: { getInfo: () => ({ manufacturer: 'Xiaomi' }) },

@@ -50,7 +50,7 @@ async function within<T>(ms: number, work: Promise<T>): Promise<T> {
   }
 }
 
-const reply = (status: number, text: string) => new Response([204, 205, 304].includes(status) ? null : text, { status })
+const reply = (status: number, text: string, headers?: HeadersInit) => new Response([204, 205, 304].includes(status) ? null : text, { status, headers })
 
 async function upload(address: string, form: FormData): Promise<Response> {
   const body = multipart(form)
@@ -74,7 +74,7 @@ export async function send(address: string, { body, headers = {} }: Call): Promi
     return fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout?.(TIMEOUT + size / SLOWEST) })
   }
   if (body instanceof FormData) return upload(address, body)
-  const { status, data } = await within(TIMEOUT, CapacitorHttp.request({
+  const { status, data, headers: heard } = await within(TIMEOUT, CapacitorHttp.request({
     url: address,
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8', ...headers },
@@ -85,5 +85,5 @@ export async function send(address: string, { body, headers = {} }: Call): Promi
     readTimeout: 2 * TIMEOUT,
   }))
   // The phone has already read what the server names JSON.
-  return reply(status, typeof data === 'string' ? data : JSON.stringify(data))
+  return reply(status, typeof data === 'string' ? data : JSON.stringify(data), { Date: heard.Date ?? heard.date ?? '' })
 }

@@ -1,7 +1,9 @@
-// Lets the rows of a list count to the start and the end of their windows, each second.
+// Lets the rows of a list count to the start and the end of their windows, each second. The server's clock counts: on a phone that
+// is ahead, exams would be over before they begin.
 import { ref, watch } from 'vue'
 import type { PagedList } from '@/components/lists/pagedList'
 import { every } from '@/kit/pages'
+import { serverTime } from '@/kit/serverTime'
 import { countdown, type Step, stepAt, stepNames, type Window } from './windows'
 
 export function useWindows<T extends object>(list: PagedList<T>, { windowOf, arrives, tick }: {
@@ -18,13 +20,13 @@ export function useWindows<T extends object>(list: PagedList<T>, { windowOf, arr
 
   watch(() => list.rows, rows => {
     now.value = 0
-    const kinds = rows.map(row => [row, arrives(row, stepAt(windowOf(row), Date.now()))] as const)
+    const kinds = rows.map(row => [row, arrives(row, stepAt(windowOf(row), serverTime()))] as const)
     counting = new Set(kinds.filter(([, kind]) => kind === 'counts').map(([row]) => row))
     over = new Set(kinds.filter(([, kind]) => kind === 'over').map(([row]) => row))
   }, { flush: 'sync' })
 
   every(1000, () => {
-    const time = Date.now()
+    const time = serverTime()
     for (const row of counting) {
       const window = windowOf(row)
       const step = stepAt(window, time)

@@ -1,4 +1,6 @@
 // The time within which a training or an exam takes place, as a row of a list shows it.
+import { serverTime } from '@/kit/serverTime'
+
 export interface Window { start: number, end: number }
 /** Before, within and after the window. */
 export type Step = '1' | '2' | '3'
@@ -30,4 +32,4 @@ export function countdown(ms: number): string {
   return parts.map(([value, unit]) => (value === '00' ? '' : value + unit)).join('') + `${two(seconds % 60)}秒`
 }
 
-export const hasStarted = (time = '', now = Date.now()) => !(now < timeOf(time))
+export const hasStarted = (time = '') => !(serverTime() < timeOf(time))
