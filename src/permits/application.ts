@@ -1,10 +1,11 @@
 // The applicant's form: what a new permit holds, what a level changes, and what must be right before it is submitted.
+import { timeOf } from '@/common/times'
 import type { User } from '@/common/tool'
 import { type Fault, type FormRecord, missing, textOf } from '@/components/forms/form'
 import { applicantField } from './chain'
 import type { Kind, Parts } from './kind'
 import { incompletePart } from './gates'
-import { type Fields, type Permit, timeOf } from './record'
+import type { Fields, Permit } from './record'
 
 export const newPermit = (kind: Kind, user: User): Fields => ({
   APPLY_DEPARTMENT_ID: user.DEPARTMENT_ID, APPLY_DEPARTMENT_NAME: user.DEPARTMENT_NAME, APPLY_USER_ID: user.USER_ID, [applicantField(kind)]: user.NAME,

@@ -1,8 +1,9 @@
 // What can stand in the way of opening, signing or passing a permit. A definition lists its gates in the order in which
 // they are tested; the first that is shut ends the attempt.
+import { timeOf } from '@/common/times'
 import { type Check, missing } from '@/components/forms/form'
 import type { Parts } from './kind'
-import { type Fields, isNamed, type Permit, timeOf } from './record'
+import { type Fields, isNamed, type Permit } from './record'
 
 export interface Attempt {
   permit: Permit

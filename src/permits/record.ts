@@ -46,9 +46,6 @@ export const isNamed = (userId?: string) => Boolean(userId) && Number(userId) !=
 /** In a list the server may write it as a number. */
 export const statusOf = ({ APPLY_STATUS: status }: Fields): number | undefined => (status === undefined || status === '' ? undefined : Number(status))
 
-/** Reads "yyyy-MM-dd hh:mm" as local time in milliseconds; NaN when it is no time. */
-export const timeOf = (text = '') => new Date(text.replace(' ', 'T')).getTime()
-
 /** The steps' own texts under "其他安全措施", by slot. */
 export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)
 export const measuresLabel = ({ slotsLabel = '其他安全措施：' }: Kind) => slotsLabel

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import '@/common/distinctPush'
+import { readTime } from '@/common/times'
 import { formatDate, isImage, noMultipleClicks } from '@/common/tool'
 import { missing } from '@/components/forms/form'
 import { addItems } from '@/components/selectors/otherItems'
@@ -16,6 +17,14 @@ test.each([
   expect(formatDate(new Date(2026, 2, 5, 7, 8, 9), pattern)).toBe(text)
   expect(formatDate(new Date('nothing'), pattern)).toBe('')
 })
+
+test.each([
+  ['2026-03-05', '2026-03-05 00:00:00'],
+  ['2026-03-05 07:08', '2026-03-05 07:08:00'],
+  ['2026-03-05 07:08:09.0', '2026-03-05 07:08:09'],
+  ['undefined 23:59:59', ''],
+  [undefined, ''],
+])('the server writes %s: %s on the phone', (sent, text) => expect(formatDate(readTime(sent), 'yyyy-MM-dd hh:mm:ss')).toBe(text))
 
 test.each([['a.PNG', true], ['clip.mp4', false], ['photo', false], ['a.tar.gz', false]])('%s is a picture: %s', (name, picture) => {
   expect(isImage(name)).toBe(picture)

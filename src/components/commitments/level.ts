@@ -1,5 +1,6 @@
 // A safety commitment as data: at each level of the enterprise, what is asked, in which words, and how the signed
 // announcement reads.
+import { timeOf } from '@/common/times'
 import { type Check, type Fault, type FormRecord, missing, type Row, textOf, titleOf } from '../forms/form'
 
 type Answers = readonly [negative: string, positive: string]
@@ -69,8 +70,6 @@ const checksOf = ({ groups }: Level): Check[] => [
   ...groups.flatMap(group => group.questions.map(checkOf)).sort(([one], [other]) => one.localeCompare(other, 'en', { numeric: true })),
   ['START_TIME', '请选择承诺时间'], ['END_TIME', '请选择承诺时间'],
 ]
-
-const timeOf = (text: unknown) => new Date(textOf(text).replace(/-/g, '/')).getTime()
 
 /** Why a commitment can't be sent yet. Of everything that is missing, the last is said. */
 export function faultIn(level: Level, record: FormRecord, isSigned: boolean): Fault | undefined {

@@ -50,9 +50,3 @@ export function watched({ PLAYCOUNT, VIDEOTIME, RESOURCETIME }: Courseware): num
   if (Number(PLAYCOUNT) > 0) return 100
   return isSet(VIDEOTIME) && isSet(RESOURCETIME) ? Math.round(Number(RESOURCETIME) / Number(VIDEOTIME) * 100) : 0
 }
-
-/** Minutes aren't folded into hours. */
-export function lengthText(VIDEOTIME: string | number): string {
-  const seconds = Math.round(Number(VIDEOTIME))
-  return [seconds / 60, seconds % 60].map(part => String(Math.floor(part)).padStart(2, '0')).join(':')
-}

@@ -1,5 +1,6 @@
 // An exam from its paper to its score: the clock, the answers, and one sheet that arrives once.
 import { computed, ref } from 'vue'
+import { clockText } from '@/common/times'
 import { formatDate, store } from '@/common/tool'
 import { useSaving } from '@/components/saving/useSaving'
 import { dialog, type Question } from '@/kit/feedback'
@@ -127,9 +128,8 @@ export function useExam(kind: ExamKind) {
     return true
   })
 
-  const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
   return {
     state, form, getData, confirm,
-    title: computed(() => (form.value ? `${two(seconds.value / 60)}:${two(seconds.value % 60)}` : kind.title)),
+    title: computed(() => (form.value ? clockText(seconds.value) : kind.title)),
   }
 }

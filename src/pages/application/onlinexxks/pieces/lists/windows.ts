@@ -1,4 +1,5 @@
 // The time within which a training or an exam takes place, as a row of a list shows it.
+import { timeOf } from '@/common/times'
 import { serverTime } from '@/kit/serverTime'
 
 export interface Window { start: number, end: number }
@@ -6,14 +7,11 @@ export interface Window { start: number, end: number }
 export type Step = '1' | '2' | '3'
 export const stepNames: Record<Step, string> = { 1: '未开始', 2: '进行中', 3: '已结束' }
 
-/** The phone's time for a text like "2026-05-01 08:00:00", whose date alone some web views would read as another zone's. */
-const timeOf = (text: string) => new Date(text.replaceAll('-', '/')).getTime()
-
 export const trainingWindow = (row: { PEIXUE_START_TIME?: string, PEIXUE_END_TIME?: string }): Window =>
-  ({ start: timeOf(row.PEIXUE_START_TIME ?? ''), end: timeOf(`${row.PEIXUE_END_TIME} 23:59:59`) })
+  ({ start: timeOf(row.PEIXUE_START_TIME), end: timeOf(`${row.PEIXUE_END_TIME} 23:59:59`) })
 
 export function examWindow({ EXAMTIME, ANSWERSHEETTIME }: { EXAMTIME?: string, ANSWERSHEETTIME?: string | number }): Window {
-  const start = timeOf(`${EXAMTIME}:00`)
+  const start = timeOf(EXAMTIME)
   return { start, end: start + Number(ANSWERSHEETTIME) * 60_000 }
 }
 
