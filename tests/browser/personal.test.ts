@@ -43,6 +43,39 @@ test('a request for leave is made once though its answer gets lost, and decided 
   expect(await mine()).toMatchObject([{ REVIEW_STATUS: '1', REVIEW_DESC: '同意', OPERATOR: account(4).USER_ID }])
 })
 
+test('a leave is approved as it was read, and a lost decision is not taken for another one', async ({ phone, server }) => {
+  const [DESCR, day, later] = ['参加消防培训', '2031-03-01', '2031-04-30']
+  const request = { DESCR, STARTTIME: day, ENDTIME: day, REVIEW_USER_ID: account(11).USER_ID }
+  await server.call('app/offduty/add', request, account(15))
+  const stored = async () => (await server.call('app/offduty/list', { TYPE: 'edit' }, account(15))).varList.find((leave: { DESCR: string }) => leave.DESCR === DESCR)
+  const { OFFDUTY_ID } = await stored()
+
+  const page = await phone.open('/pages/my/offduty/offduty-list', { as: 11 })
+  const row = page.getByRole('article').filter({ hasText: '丁伟' })
+  const decide = async (result: string) => {
+    await row.getByRole('button', { name: '审批', exact: true }).tap()
+    await page.getByRole('radio', { name: result }).tap()
+    await page.getByPlaceholder('请输入审批意见').fill(result)
+    await page.getByRole('button', { name: '提交' }).tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+  }
+  await row.getByText(`${day} 至 ${day}`).waitFor()
+  await server.call('app/offduty/edit', { OFFDUTY_ID, ...request, ENDTIME: later }, account(15))
+  await decide('通过')
+  await page.getByText('离岗申请已有变化，请查看').waitFor()
+  await row.getByText(`${day} 至 ${later}`).waitFor()
+  expect(await stored()).toMatchObject({ REVIEW_STATUS: '0' })
+
+  await page.waitForTimeout(2000)
+  await phone.fault('app/offduty/review', 'lose')
+  await decide('通过')
+  await page.getByText('网络连接失败').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByRole('button', { name: '关闭', exact: true }).tap()
+  await row.getByText('审批通过').waitFor()
+  expect(await row.getByRole('button', { name: '审批', exact: true }).count()).toBe(0)
+})
+
 test('feedback names every picture, and sends none of them twice', async ({ phone }) => {
   const page = await phone.open('/pages/my/feedback/feedback', { as: 2 })
   const sent: string[] = []
@@ -78,6 +111,8 @@ test('a questionnaire leads to what is open, and its answers count though the re
   await page.getByPlaceholder('请输入答案').fill(' ')
   await page.waitForTimeout(2000)
   await phone.fault('app/surveyanswer/submit', 'lose')
+  // The next survey is open already.
+  await page.route('**/app/survey/goEdit', route => route.fulfill({ json: { result: 'success', pd: { SURVEY_ID: 'survey-2' } } }))
   const request = page.waitForRequest('**/app/surveyanswer/submit')
   await send()
   const questions = JSON.parse(new URLSearchParams((await request).postData()!).get('questions')!) as { ANSWER: string }[]
