@@ -29,6 +29,8 @@ export interface CallOptions {
   refused?: string | ((reply: Envelope) => string | undefined)
   /** What the user reads for 2000 ms when the call can't be delivered, instead of a dialog; an empty text says nothing. */
   undelivered?: string
+  /** How long the user reads either, if not for 2000 ms. */
+  ms?: number
   /** Whether the server has done what it was asked for, where its reply says so otherwise than by a `result` "success". */
   done?: (reply: Envelope & Fields) => boolean
   /** An empty answer is one too, without any field. */
@@ -108,12 +110,12 @@ function refusalText(reply: Envelope, refused: CallOptions['refused']) {
 }
 
 /** Tells the user why a call didn't succeed. */
-export function tell(failure: unknown, { refused, undelivered }: CallOptions = {}) {
+export function tell(failure: unknown, { refused, undelivered, ms = 2000 }: CallOptions = {}) {
   if (failure instanceof Undelivered && undelivered === undefined) return void dialog.tell(failure.message)
   if (!(failure instanceof NotDone)) return
   const text = failure instanceof Refused ? refusalText(failure.reply, refused) : undelivered
   // A silent call must not wipe away what another one has just told.
-  if (text) toast(text, 2000)
+  if (text) toast(text, ms)
 }
 
 /** Some loads answer without a `result`. A gateway that turns a write away does so too. */

@@ -9,9 +9,9 @@ export const gradeOf = (level?: string) => grades.find(({ id }) => id === level)
 
 export const detail = '/pages/basics/risk-distribution/risk-distribution-detail'
 
-/** The server may filter by whatever arrives, so each list names its fields exactly. */
-export async function listRisks<T>({ post }: Server, fields: object, identity: boolean): Promise<T[]> {
-  const { varList = [] } = await post<{ varList: T[] }>('app/riskpoint/list', { ...fields, tm: Date.now() }, {
+/** The server may filter by whatever arrives, so each list names its fields exactly; the search text goes last. */
+export async function listRisks<T>({ post }: Server, fields: object, search: object, identity: boolean): Promise<T[]> {
+  const { varList = [] } = await post<{ varList: T[] }>('app/riskpoint/list', { ...fields, tm: Date.now(), ...search }, {
     identity, query: { showCount: -1, currentPage: 1 }, loading: '加载中...',
   })
   return varList
