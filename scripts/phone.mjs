@@ -1,5 +1,6 @@
 // npm run phone: builds the app for the enterprise's server and prepares the Android and iOS projects, in `android/` and
 // `ios/`. What they need beyond Capacitor's own projects stands in `phone/`. Run it again after every change.
+import { createHash } from 'node:crypto'
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { build, installPackages, needNode, root, run, tool, Trouble } from './setup.mjs'
 
@@ -43,10 +44,22 @@ async function prepare(platform) {
   cpSync(`phone/${platform}`, platform, { recursive: true })
 }
 
+/**
+ * What an iPhone may fetch without a certificate: films and web pages, which come from wherever the enterprise keeps them.
+ * Where a server has none either, the one key that covers everything has to stand alone, or it doesn't count.
+ */
+function plainHttp(settings) {
+  const keys = ADDRESSES.some(name => settings[name].startsWith('http:'))
+    ? ['NSAllowsArbitraryLoads']
+    : ['NSAllowsArbitraryLoadsForMedia', 'NSAllowsArbitraryLoadsInWebContent']
+  return keys.map(key => `<key>${key}</key><true/>`).join('')
+}
+
 /** Makes a file part of the iPhone app: the Xcode project names it wherever it names another file of its kind. */
 function addToProject(file, like) {
   const naming = new RegExp(`^.* ${like}\\b.*\\n`, 'gm')
-  const asFile = line => line.replaceAll(like, file).replace(/\b[0-9A-F]{2}(?=[0-9A-F]{22}\b)/g, 'AA')
+  const ownId = id => createHash('sha256').update(file + id).digest('hex').slice(0, id.length).toUpperCase()
+  const asFile = line => line.replaceAll(like, file).replace(/\b[0-9A-F]{24}\b/g, ownId)
   edit(XCODE_PROJECT, project => {
     if (project.includes(file)) return project
     if (!naming.test(project)) throw new Trouble(`${file} can't become part of the iPhone app: its Xcode project has no ${like}.`)
@@ -64,19 +77,18 @@ await run(async () => {
   await build()
 
   const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
-  const plainHttp = String(ADDRESSES.some(name => settings[name].startsWith('http:')))
 
   console.log('Preparing the Android project …')
   await prepare('android')
-  edit('android/app/src/main/AndroidManifest.xml', text => text.replace('{{plainHttp}}', plainHttp))
   edit('android/app/build.gradle', text => text
     .replace(/versionCode .*/, `versionCode ${versionCode}`)
     .replace(/versionName .*/, `versionName "${version}"`))
 
   console.log('Preparing the iOS project …')
   await prepare('ios')
-  edit('ios/App/App/Info.plist', text => text.replace('{{plainHttp}}', plainHttp))
+  edit('ios/App/App/Info.plist', text => text.replace('{{plainHttp}}', plainHttp(settings)))
   addToProject('SceneDelegate.swift', 'AppDelegate.swift')
+  addToProject('MainViewController.swift', 'AppDelegate.swift')
   addToProject('PrivacyInfo.xcprivacy', 'config.xml')
   edit(XCODE_PROJECT, text => text
     .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`)
