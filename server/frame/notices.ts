@@ -42,7 +42,9 @@ const longNotice = `
 const scriptedNotice = `<p>今晚 20:00 至 22:00 平台维护，期间可能无法提交作业票。</p>
 <script>document.body.innerHTML = '页面被通知中的脚本改写'</script>
 <img src="/no-such-picture.png" onerror="document.body.innerHTML = '页面被通知中的图片改写'">
-<p><a href="javascript:document.body.remove()">查看维护说明</a></p>`
+<p><a href="javascript:document.body.remove()">查看维护说明</a></p>
+<img src="/static/logo.svg" alt="平台" width="120" height="120" usemap="#way-out">
+<map name="way-out"><area shape="default" href="#/pages/index/index?index=2"></map>`
 
 const notice = (id: string, CREATTIME: string, SYNOPSIS: string, CONTENT: string, FILEPATH?: string): Notice =>
   ({ NOTICE_ID: `notice-${id}`, SYNOPSIS, CREATTIME, CONTENT, FILEPATH })

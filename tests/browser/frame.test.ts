@@ -83,6 +83,8 @@ test('a notice is shown without what its HTML would run, and is marked as read a
   const text = page.locator('.rich-text')
   await text.waitFor()
   expect(await text.innerHTML()).not.toMatch(/<script|onerror/i)
+  await text.getByRole('img', { name: '平台' }).click()
+  await text.waitFor()
   await page.getByRole('button', { name: '返回' }).click()
 
   await page.getByRole('tab', { name: '企业公告' }).click()
