@@ -32,7 +32,7 @@ function contentPolicy(settings: Record<string, string>): Plugin {
     'connect-src': [app, 'blob:', ...new Set(servers)].join(' '),
     'img-src': `${app} data: blob: http: https:`,
     'media-src': `${app} blob: http: https:`,
-    'frame-src': 'http: https:',
+    'frame-src': `${app} http: https:`,
     'object-src': `'none'`,
     'base-uri': `'none'`,
     'form-action': `'none'`,

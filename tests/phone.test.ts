@@ -7,6 +7,7 @@ import { build } from 'vite'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { findChromium } from '../scripts/chromium.mjs'
+import { framed } from '../src/components/media/framed'
 import { fillReport } from './browser/hazardForm'
 import { playPhone } from './phone/bridge'
 import { account, PASSWORD, startServer } from './server/demo'
@@ -167,6 +168,12 @@ test.each(['android', 'ios'] as const)('the packaged app signs in and reports a 
   const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: `${system}: 阀门渗漏` }, account(2))
   const { hImgs } = await server.call('app/hidden/goEdit', { HIDDEN_ID: varList[0].HIDDEN_ID }, account(2))
   expect(hImgs).toHaveLength(1)
+})
+
+test.each(['capacitor://localhost/', 'https://localhost/'])('who has the app at %s can read what he agrees to', app => {
+  expect(framed('/static/agreement.html', app)?.src).toBe(`${app}static/agreement.html`)
+  const [, sources] = /frame-src ([^;"]+)/.exec(readFileSync(join(outDir, 'index.html'), 'utf8'))!
+  expect(sources!.split(' ')).toContain(new URL(app).protocol)
 })
 
 test.each(['a browser', 'the packaged app'])('%s opens a document, but not one that is missing', async where => {
