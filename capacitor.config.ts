@@ -2,8 +2,6 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 import { dependencies } from './package.json'
 
-const { APP_BASE_PATH, APP_FILE_PATH } = process.env
-
 const config: CapacitorConfig = {
   appId: 'com.valdro.safety',
   appName: 'Valdro安全',
@@ -12,8 +10,8 @@ const config: CapacitorConfig = {
   // What the pages hand to the phone holds passwords, so none of it goes into the phone's log.
   loggingBehavior: 'none',
   android: {
-    // Pictures of a server without a certificate.
-    allowMixedContent: [APP_BASE_PATH, APP_FILE_PATH].some(address => address?.startsWith('http:')),
+    // Pictures, films and web pages come from wherever the enterprise keeps them, also from servers without a certificate.
+    allowMixedContent: true,
   },
   ios: {
     // An iPhone moves its page above the keyboard by itself; the plugin would keep it from doing so.
