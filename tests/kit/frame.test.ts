@@ -59,8 +59,9 @@ test('the menu grants the permissions', () => {
 })
 
 test('a choice joins the text unless it stands there as a whole item', () => {
-  expect(addItems('', ['A1', 'A12'])).toBe('A1,A12')
-  expect(addItems('A12, B2', ['A1', 'A12', 'B2'])).toBe('A12, B2,A1')
+  expect(addItems('', ['A1', 'A12'])).toEqual({ text: 'A1,A12', left: 0 })
+  expect(addItems('A12, B2', ['A1', 'A12', 'B2'])).toEqual({ text: 'A12, B2,A1', left: 0 })
+  expect(addItems('A1', ['B2', 'A1', 'C34', 'D'], 8)).toEqual({ text: 'A1,B2', left: 2 })
 })
 
 test('a list takes only items that it doesn\'t hold', () => {
