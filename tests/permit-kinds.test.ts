@@ -1,8 +1,10 @@
 // Every permit kind at once: a definition that is wrong says so here, and what goes over the wire is pinned as it stands.
 import { describe, expect, test } from 'vitest'
 import { permitKinds } from '@/components/session/permitKinds'
+import { formFields } from '@/permits/application'
 import { chain, rejectCode, statusAfter, statusText } from '@/permits/chain'
-import type { Kind, SignOff } from '@/permits/kind'
+import { firstObstacle } from '@/permits/gates'
+import type { Kind, SignOff, Step } from '@/permits/kind'
 import { allLists, hubLists } from '@/permits/lists'
 import { type Fields, gasIdField, idField, measureIdField, permitOf } from '@/permits/record'
 import { fieldRoles } from '@/permits/writes'
@@ -137,8 +139,45 @@ function readFields(kind: Kind): string[] {
   return [...read]
 }
 
+/** What would hold a permit up for ever, or let it pass too early. */
+function mistakesOf(kind: Kind): string[] {
+  const road = chain(kind)
+  const required = road.filter(({ optional }) => !optional)
+  const levels = kind.levels?.list ?? []
+  const signers = kind.fieldSignatures ? Object.values(fieldRoles).map(({ role }) => role) : []
+  const times = kind.rows.flatMap(row => ('input' in row && row.input === 'minute' ? [row.field] : []))
+  const asked = kind.checks.map(([field]) => field)
+
+  const each = (fields: readonly string[], value: string): Fields => Object.fromEntries(fields.map(field => [field, value]))
+  const complete = {
+    ...each(['CHECK_NO', ...formFields(kind)], 'x'), ...each([...times, 'ANALYZE_TIME'], '2026-01-01 08:00'), ...each(signers.map(role => `${role}_USER_SIGNER_TIME`), 't'),
+  }
+  /** What stops a permit that is complete but for this. Who only reads the checklist can't answer what is open in it. */
+  const stop = ({ gates, marksChecklist }: Step, lacking: Fields = {}) => firstObstacle(gates, {
+    permit: permitOf({ ...complete, ...lacking }, { gasList: [{}], measuresList: marksChecklist ? [] : [{ STATUS: '1', QUESTION1: 'x' }] }),
+    drawn: 1, now: new Date('2026-01-01T08:00').getTime(),
+  })?.text
+  const isAskedFor = (field: string, steps: readonly Step[]) => steps.some(step => stop(step, { [field]: '' }))
+
+  return [
+    ...road.filter(step => stop(step)).map(step => `${step.word} stops a permit that lacks nothing: ${stop(step)}`),
+    ...required.filter(({ role }, place) => !asked.includes(`${role}_USER_ID`) && !isAskedFor(`${role}_USER_ID`, road.slice(0, place)))
+      .map(({ word }) => `neither the form nor an earlier step asks who decides at ${word}`),
+    ...required.flatMap(({ role, word }) => levels.filter(({ without }) => without.includes(role)).map(({ name }) => `${name} has nobody for ${word}, which isn't optional`)),
+    ...signers.filter(role => !isAskedFor(`${role}_USER_SIGNER_TIME`, road)).map(role => `no step waits for the signature of ${role}`),
+    ...road.filter(step => step.archives && !stop(step, each(times, '2026-01-01 08:01'))).map(({ word }) => `${word} takes work that has yet to start`),
+    ...(kind.spans ? ['WORK_START_DATE', 'WORK_END_DATE'] : []).filter(field => !times.includes(field)).map(field => `spans need the time ${field}`),
+    ...(kind.spans ?? []).flatMap(span => span.levels ?? []).filter(id => !levels.some(level => level.id === id)).map(id => `spans name the level ${id}, which isn't there`),
+  ]
+}
+
 describe.each(kinds.map(kind => [kind.folder, kind] as const))('%s', (folder, kind) => {
-  test('says on the wire what it always said', () => { expect(wireOf(kind)).toEqual(wire[folder]) })
+  test('says on the wire what it always said', () => {
+    const lines = wireOf(kind)
+    const newcomer = `'${folder}' has no wire lines yet. If the server knows these words, add them to \`wire\` in this file:\n${lines.map(line => `'${line}',`).join('\n')}\n`
+    expect(Object.keys(wire), newcomer).toContain(folder)
+    expect(lines).toEqual(wire[folder])
+  })
 
   test('each pass leads to the next step, the last one to the archive, and every status on the way has a text', () => {
     const steps = chain(kind)
@@ -149,7 +188,8 @@ describe.each(kinds.map(kind => [kind.folder, kind] as const))('%s', (folder, ki
       expect(statusText(kind, rejectCode({ queue, word, ...step })), `reject of ${word}`).toBeTruthy()
     }
     expect([statusText(kind, 0), statusText(kind, kind.archived)]).not.toContain('')
-    expect(new Set(kind.steps.map(({ queue }) => queue)).size).toBe(kind.steps.length)
+    const queues = kind.steps.map(({ queue }) => queue)
+    expect(queues, 'steps stand in the order of their queues').toEqual([...new Set(queues)].sort((one, other) => one - other))
     const slots = steps.flatMap(({ slot }) => slot ?? [])
     expect([new Set(slots).size, kind.slots[Math.max(...slots)]]).toEqual([slots.length, expect.anything()])
   })
@@ -160,6 +200,10 @@ describe.each(kinds.map(kind => [kind.folder, kind] as const))('%s', (folder, ki
     expect(marking).toHaveLength(1)
     const obstacles = marking[0]!.gates.map(gate => gate({ permit: open, drawn: 1, now: 0 })?.text)
     expect(obstacles).toContain('第1项未勾选')
+  })
+
+  test('nobody is left out: each step has its person, and everything that must come first is asked for', () => {
+    expect(mistakesOf(kind).join('\n')).toBe('')
   })
 
   test('every step and every signer asks for a signature', () => {

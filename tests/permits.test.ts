@@ -1,11 +1,11 @@
 // The rules of the permits, without a screen: each table reads one rule for both kinds.
 import { describe, expect, test } from 'vitest'
 import type { User } from '@/common/tool'
-import { applicationFaults } from '@/permits/application'
+import { applicationFaults, withoutStaleSignatures } from '@/permits/application'
 import { flow, statusAfter, stepAt } from '@/permits/chain'
 import { firstObstacle } from '@/permits/gates'
 import type { Kind } from '@/permits/kind'
-import { type Fields, type Permit, permitOf as permit } from '@/permits/record'
+import { type Fields, measureTexts, type Permit, permitOf as permit } from '@/permits/record'
 import { applicationWrite, decisionWrite, signOffWrite } from '@/permits/writes'
 import { kindIn } from '../server/permits/store'
 
@@ -59,6 +59,11 @@ describe('what a write posts', () => {
     })
   })
 
+  test.each([';_;', '先断电;_', ';_;_;'])('%j typed among the measures stays one text', typed => {
+    const { fields } = decisionWrite(hotwork, at(hotwork, 2), permit({}), true, { content: '', measures: typed, signatures: [] }, user)
+    expect(measureTexts({ OTHER_PROTECTIVE_MEASURES: ['a', 'b', fields.OTHER_PROTECTIVE_MEASURES, 'd'].join(';_;') }).slice(3)).toEqual(['d'])
+  })
+
   test('completion acceptance takes several signatures; its reject sends their times alone', () => {
     const given = { content: '', measures: '', signatures: [first, second] }
     const times = { SIGNTIME: '2026-03-01 08:00,2026-03-01 08:05' }
@@ -102,6 +107,12 @@ test.each<[Fields, string[], Kind]>([
   expect(applicationFaults(kind, permit({ ...filled(kind), ...pd })).map(({ message }) => message)).toEqual(faults)
 })
 
+test('a signature that is on record with its time alone goes with its person too', () => {
+  const before = { GUARDIAN_USER_ID: 'a', GUARDIAN_USER_SIGNER_TIME: 't' }
+  expect(withoutStaleSignatures(hotwork, before, { ...before, GUARDIAN_USER_ID: 'b' })).toMatchObject({ GUARDIAN_USER_SIGNER_TIME: '' })
+  expect(withoutStaleSignatures(hotwork, before, before)).toMatchObject({ GUARDIAN_USER_SIGNER_TIME: 't' })
+})
+
 const now = new Date('2026-03-01T10:00').getTime()
 const signedBy = (...roles: string[]) => Object.fromEntries(roles.flatMap(role => [[`${role}_USER_SIGNER_PATH`, '/s'], [`${role}_USER_SIGNER_TIME`, 't']]))
 const briefed = { imgList: [{}] }
@@ -130,6 +141,8 @@ test('the flow follows the status: skipped steps, a return and a void permit', (
   expect(drawn(hotwork, { ...people, APPLY_STATUS: '6' })).toEqual([
     '甲已提交 done', '乙已审核 done', '丙已审核 done', '已跳过审核 done', '已跳过审核 done', '丁待验票 current', '戊 ahead', '戊 ahead'])
   expect(drawn(hotwork, { ...people, APPLY_STATUS: '8' }).at(-1)).toBe('戊已归档 done')
+  const byName = flow(hotwork, { APPLY_STATUS: '5', AUDIT_USER_NAME: '己', AUDIT_USER_SIGNER_TIME: 'now' })
+  expect(byName[3], 'a list may bring names without ids').toMatchObject({ person: '己', state: '已审核', time: 'now' })
   const signedBefore = flow(hotwork, { ...people, APPLY_STATUS: '2', CONFIRM_USER_SIGNER_TIME: 'now', LEADER_USER_SIGNER_TIME: 'before it came back' })
   expect(signedBefore.slice(1, 3).map(({ time }) => time)).toEqual(['now', ''])
   expect(flow(hotwork, { ...people, APPLY_STATUS: '-4', OPERATTIME: 't' })[0]).toMatchObject({ person: '甲', state: '待提交', look: 'returned', message: '所在单位审核打回', since: 't' })

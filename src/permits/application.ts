@@ -31,7 +31,7 @@ export const isSameApplication = (kind: Kind, stored: Fields, sent: FormRecord) 
 
 /** A signature belongs to the person who gave it: it goes when another one is named, and is back when he is. */
 export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): Fields {
-  const signed = Object.keys(kind.roles).filter(prefix => before[`${prefix}_USER_SIGNER_PATH`])
+  const signed = Object.keys(kind.roles).filter(prefix => before[`${prefix}_USER_SIGNER_PATH`] || before[`${prefix}_USER_SIGNER_TIME`])
   return {
     ...pd,
     ...Object.fromEntries(signed.flatMap(prefix => {
@@ -41,7 +41,8 @@ export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): 
   }
 }
 
-const levelOf = ({ levels }: Kind, pd: Fields) => levels?.list.find(({ id }) => id === pd[levels.field])
+/** A permit that names no level has that of a new one. */
+const levelOf = ({ levels, start }: Kind, pd: Fields) => levels?.list.find(({ id }) => id === (pd[levels.field] || start?.[levels.field]))
 
 /** An optional step without a check that asks for its person: the applicant may name nobody. */
 export const mayNameNobody = (kind: Kind, prefix: string) =>

@@ -10,15 +10,16 @@ const isSkipped = (step: Step, pd: Fields) => Boolean(step.optional) && !isNamed
 /** What a step has left on a permit counts until the permit starts anew: after that, an earlier round's signature is none. */
 const counts = (step: Step, pd: Fields) => {
   const status = statusOf(pd) ?? 0
-  return !isSkipped(step, pd) && (status < 0 || status > step.queue)
+  return status < 0 || status > step.queue
 }
 
 /** A step has been taken with its signature, whatever of it has come along: picture, time, or the rows of those who accepted. */
 export const isStepDone = (step: Step, { pd, imgList1 }: Permit) =>
-  Boolean(pd[`${step.role}_USER_SIGNER_PATH`] || pd[`${step.role}_USER_SIGNER_TIME`] || (step.archives && imgList1.length)) && counts(step, pd)
+  Boolean(pd[`${step.role}_USER_SIGNER_PATH`] || pd[`${step.role}_USER_SIGNER_TIME`] || (step.archives && imgList1.length))
+  && counts(step, pd) && !isSkipped(step, pd)
 
-/** The steps that may follow. Those that stand apart only follow each other. */
-const roadOf = (kind: Kind, step: Step) => (step.apart ? [...kind.steps].sort((one, other) => one.queue - other.queue) : chain(kind))
+/** The steps that may follow: no permit comes by itself to those that stand apart. */
+const roadOf = (kind: Kind, step: Step) => (step.apart ? kind.steps : chain(kind))
 const passesOver = (step: Step, later: Step, pd: Fields) =>
   isSkipped(later, pd) || (step.apart === 'skipping' && !later.archives && !isNamed(pd[`${later.role}_USER_ID`]))
 
@@ -77,10 +78,12 @@ export function flow(kind: Kind, pd: Fields): FlowNode[] {
 
   const steps = chain(kind).map((step): FlowNode => {
     const look = lookOf(step.queue)
-    const time = counts(step, pd) ? pd[`${step.role}_USER_SIGNER_TIME`] ?? '' : ''
     const name = step.node ?? step.title
-    if (isSkipped(step, pd)) return { name, look, time, person: SKIPPED, state: look === 'done' ? '审核' : '' }
-    return { name, look, time, person: pd[`${step.role}_USER_NAME`] ?? '', state: stateOf(look, step.states ?? ['待审核', '已审核']) }
+    const person = pd[`${step.role}_USER_NAME`] ?? ''
+    // A row of a list may bring the names alone.
+    if (isSkipped(step, pd) && !person) return { name, look, time: '', person: SKIPPED, state: look === 'done' ? '审核' : '' }
+    const time = counts(step, pd) ? pd[`${step.role}_USER_SIGNER_TIME`] ?? '' : ''
+    return { name, look, time, person, state: stateOf(look, step.states ?? ['待审核', '已审核']) }
   })
 
   const last = steps.at(-1)

@@ -80,14 +80,23 @@ export interface Question { number: number, question: string, answer: string }
 export const questionsOf = (measure: Fields): Question[] =>
   [1, 2, 3, 4].map(number => ({ number, question: measure[`QUESTION${number}`] ?? '', answer: `ANSWER${number}` })).filter(({ question }) => question)
 
-/** Every measure is marked; one with two options has one of them chosen, and one that applies has its questions answered. */
-export const checklistAnswered = (unanswered: (question: Question) => string): Gate => ({ permit }) => {
+/** Every measure is complete; `lackOf` says what the first one lacks that isn't. */
+const checklist = (lackOf: (measure: Fields) => string): Gate => ({ permit }) => {
   for (const [index, row] of permit.measuresList.entries()) {
-    const open = row.STATUS === '1' && questionsOf(row).find(({ answer }) => !row[answer])
-    const lack = !row.STATUS ? '未勾选' : row.SELECTIONA && !row.ANSWER ? '未勾选选项' : open ? unanswered(open) : ''
+    const lack = lackOf(row)
     if (lack) return { as: 'toast', text: `第${index + 1}项${lack}`, measure: index + 1 }
   }
 }
+const unmarked = ({ STATUS }: Fields) => (STATUS ? '' : '未勾选')
+
+/** For a step that reads the checklist: it could not answer what is still open. */
+export const checklistMarked = checklist(unmarked)
+
+/** For the step that marks it: two options have one chosen, and a measure that applies has its questions answered. */
+export const checklistAnswered = (unanswered: (question: Question) => string) => checklist(row => {
+  const open = row.STATUS === '1' && questionsOf(row).find(({ answer }) => !row[answer])
+  return unmarked(row) || (row.SELECTIONA && !row.ANSWER ? '未勾选选项' : open ? unanswered(open) : '')
+})
 export const checklistDone = checklistAnswered(({ number }) => `未填写第${'一二三四'[number - 1]}项`)
 
 const FRESH = 30 * 60_000

@@ -25,6 +25,9 @@ export const measureIdField = (kind: Kind) => `BUS_${kind.server.toUpperCase()}_
 
 const BETWEEN = ';_;'
 
+/** What somebody types must not read as the end of his text. */
+export const withoutEnd = (typed: string) => typed.replace(/;_(?=;|$)/g, '；_')
+
 const asFields = (sent: unknown): Fields =>
   Object.fromEntries(Object.entries(sent ?? {}).map(([name, value]) => [name, value === null || value === undefined ? '' : String(value)]))
 export const asRows = (sent: unknown): Fields[] => (Array.isArray(sent) ? sent.map(asFields) : [])
@@ -43,8 +46,8 @@ export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit |
 /** Whether a person is named: an id of "0" or of blanks names nobody. */
 export const isNamed = (userId?: string) => Boolean(userId) && Number(userId) !== 0
 
-/** In a list the server may write it as a number. */
-export const statusOf = ({ APPLY_STATUS: status }: Fields): number | undefined => (status === undefined || status === '' ? undefined : Number(status))
+/** In a list the server may write it as a number; an empty one counts as 0. */
+export const statusOf = ({ APPLY_STATUS: status }: Fields): number | undefined => (status === undefined ? undefined : Number(status))
 
 /** The steps' own texts under "其他安全措施", by slot. */
 export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)

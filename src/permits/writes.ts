@@ -5,7 +5,7 @@ import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusBy } from './chain'
 import type { Kind, Step } from './kind'
-import { type Fields, idField, measureTexts, type Permit } from './record'
+import { type Fields, idField, measureTexts, type Permit, withoutEnd } from './record'
 
 const actor = ({ USER_ID, NAME }: User) => ({ CREATOR: USER_ID, OPERATOR: USER_ID, ACTION_USER: NAME })
 
@@ -55,7 +55,7 @@ export function decisionWrite(kind: Kind, step: Step, { pd, measuresList }: Perm
       ...(step.measures === false ? pd : apartMeasureTexts(kind, pd, step.slot)),
       ...((given.content || pd.CONTENT) && { CONTENT: given.content }),
       ...(step.archives ? manyTimes(signatures) : oneTime(signatures)),
-      ...(!step.archives && step.measures !== false && { OTHER_PROTECTIVE_MEASURES: given.measures }),
+      ...(!step.archives && step.measures !== false && { OTHER_PROTECTIVE_MEASURES: withoutEnd(given.measures) }),
       ...(passes && (step.marksChecklist || step.sendsChecklist) && { measuresList }),
       ...actor(user),
       STATUS: String(code),

@@ -118,11 +118,6 @@ export default defineKind({
       gates: [signature, partsComplete(plates), checklistDone, everyoneSigned],
     },
     {
-      queue: 4, word: 'leader', role: 'LEADER', pass: 5, title: '所在单位意见', signs: '所在单位负责人签字', slot: 2, hint: '请输入其他安全措施',
-      gates: [signature],
-    },
-    acceptance({ queue: 5, pass: 6, gates: [signature, startedAt('BOARD_INSTALL_TIME')] }),
-    {
       queue: 2, word: 'production', role: 'PRODUCTION', pass: 3, title: '生产部门意见', opinion: '生产单位负责人意见', signs: '生产单位负责人签字',
       card: olderCard('生产部门审批人：'), ...older,
     },
@@ -130,6 +125,11 @@ export default defineKind({
       queue: 3, word: 'safety', role: 'SAFETY', pass: 4, title: '安全部门意见', opinion: '安全部门负责人意见', signs: '安全部门负责人签字',
       card: olderCard('生产部门审批部门：'), ...older,
     },
+    {
+      queue: 4, word: 'leader', role: 'LEADER', pass: 5, title: '所在单位意见', signs: '所在单位负责人签字', slot: 2, hint: '请输入其他安全措施',
+      gates: [signature],
+    },
+    acceptance({ queue: 5, pass: 6, gates: [signature, startedAt('BOARD_INSTALL_TIME')] }),
   ],
   slots: [
     ['申请人：', 'APPLY_USER_MEASURES'],

@@ -87,11 +87,6 @@ export default defineKind({
         analystNamed, signature, signedInTheField(['CONFESS', 'ACCEPT_CONFESS'], '没有进行安全交底人或接受交底人签字,不能进行审批!'), checklistDone,
       ],
     },
-    { queue: 4, word: 'approve', role: 'APPROVE', pass: 5, title: '所在单位意见', slot: 1, opens: [gasAnalysed], gates: [signature] },
-    acceptance({
-      queue: 5, pass: 6,
-      gates: [signature, gasRecorded, signedInTheField(['GUARDIAN'], '没有进行监护人签字,不能进行验收!'), started],
-    }),
     {
       // Left from a longer chain; only the server can still send a permit here.
       queue: 3, word: 'audit', role: 'AUDIT', pass: 4, title: '受限空间作业审核', opinion: '审核单位负责人', apart: true, gates: [signature],
@@ -103,6 +98,11 @@ export default defineKind({
         ['审核部门负责人：', 'AUDIT_USER_NAME'], ['审批部门负责人：', 'APPROVE_USER_NAME'],
       ],
     },
+    { queue: 4, word: 'approve', role: 'APPROVE', pass: 5, title: '所在单位意见', slot: 1, opens: [gasAnalysed], gates: [signature] },
+    acceptance({
+      queue: 5, pass: 6,
+      gates: [signature, gasRecorded, signedInTheField(['GUARDIAN'], '没有进行监护人签字,不能进行验收!'), started],
+    }),
   ],
   slots: [
     ['作业负责人：', 'CONFIRM_USER_MEASURES'],

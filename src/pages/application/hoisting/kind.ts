@@ -1,5 +1,5 @@
 // 吊装作业: hoisting. The work commander is the first to decide; he counts what the checklist asks for.
-import { checklistAnswered, everyoneSigned, filled, signature, started } from '@/permits/gates'
+import { checklistAnswered, checklistMarked, everyoneSigned, filled, signature, started } from '@/permits/gates'
 import { acceptance, defineKind } from '@/permits/kind'
 
 const levels = [
@@ -103,7 +103,7 @@ export default defineKind({
     },
     {
       queue: 2, word: 'confirm', role: 'CONSTRUCTION', pass: 3, optional: true, title: '所在单位意见', signs: '所在单位负责人签字', slot: 1, sendsChecklist: true,
-      gates: [signature, checklistDone],
+      gates: [signature, checklistMarked],
     },
     {
       queue: 3, word: 'audit', role: 'AUDIT', pass: 4, optional: true, title: '审核部门意见', signs: '审核部门负责人签字', slot: 2, sendsChecklist: true,
