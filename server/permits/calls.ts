@@ -20,7 +20,7 @@ const applicationCalls = (kind: Kind): Calls => ({
       measuresList: openMeasures(kind), imgList: [], imgList1: [], gasList: [], parts: [], gasNames: {},
     }
     writeApplication(kind, permit, call)
-    permit.pd.CHECK_NO = nextNumber(kind)
+    Object.assign(permit.pd, nextNumber(kind))
     permitsOf(kind.server).unshift(permit)
   },
   edit: call => {

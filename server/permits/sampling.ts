@@ -21,8 +21,8 @@ type Measure = readonly [text: string, ...questions: string[]] | Fields
 
 /** What the sample permits of a kind tell. Each kind's stands in a file of its folder's name under `samples`. */
 export interface Sample {
-  /** Begins the permit numbers. */
-  number: string
+  /** Begins the permit numbers, where the kind has any. */
+  number?: string
   works: readonly Fields[]
   /** What all of them hold. */
   always?: Fields
@@ -52,10 +52,13 @@ export function blankMeasures(kind: Kind): Fields[] {
 export const openMeasures = (kind: Kind): Fields[] => (kind.checklist?.template && !kind.applicant?.sendsChecklist ? [] : blankMeasures(kind))
 
 const numbers = new Map<Kind, number>()
-export function nextNumber(kind: Kind): string {
+/** What a new permit is numbered with. */
+export function nextNumber(kind: Kind): Fields {
+  const { number } = sampleOf(kind)
+  if (!number) return {}
   const next = (numbers.get(kind) ?? 0) + 1
   numbers.set(kind, next)
-  return `${sampleOf(kind).number}-${new Date().getFullYear()}-${String(next).padStart(4, '0')}`
+  return { CHECK_NO: `${number}-${new Date().getFullYear()}-${String(next).padStart(4, '0')}` }
 }
 
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000)).slice(0, 16)
@@ -95,7 +98,7 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
   const reached = status > 0 ? status : 0
   const pd: Fields = {
     ...newPermit(kind, applicant), CREATOR: applicant.USER_ID,
-    [idField(kind)]: newId(), CHECK_NO: nextNumber(kind), APPLY_STATUS: String(status),
+    [idField(kind)]: newId(), ...nextNumber(kind), APPLY_STATUS: String(status),
     CREATTIME: minutesAgo(180 + place), OPERATTIME: minutesAgo(status < 0 ? 35 : 90),
     ...firstChoices(kind), ...times(kind), OTHER_PROTECTIVE_MEASURES: '',
     ...sample.always, ...sample.works[place % sample.works.length],

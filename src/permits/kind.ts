@@ -235,6 +235,8 @@ export interface Definition<F extends string = string, P extends string = string
   keepsMeasures?: true
   fieldSignatures?: FieldSignatures
   checklist?: {
+    /** The applicant of a returned permit reads it also without marks, and the gas analysis with it. */
+    onReturn?: true
     /** Heads its measures, if not "主要安全措施". */
     heading?: string
     /** Can be read as soon as the permit has been submitted, not only once it has been marked. */
@@ -250,6 +252,8 @@ export interface Definition<F extends string = string, P extends string = string
 
   /** What a card in a list shows of a permit. */
   card: readonly Line<NoInfer<F> | Common | Named<NoInfer<P>>>[]
+  /** The hub says when it can't learn what waits. */
+  tellsLostCounts?: true
   /** Tiles of the hub that lead elsewhere. */
   elsewhere?: { heading: string, tiles: readonly Tile[] }
   /** Pages that only this kind has, by their path under its folder. */

@@ -91,6 +91,7 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   await leader.getByRole('cell', { name: 'MB-2' }).waitFor()
   const picture = leader.getByRole('button', { name: '查看盲板抽堵位置图' }).locator('img')
   expect(await picture.evaluate((image: HTMLImageElement) => image.decode().then(() => image.naturalWidth))).toBeGreaterThan(0)
+  expect(await leader.getByRole('radio', { checked: true }).count()).toBe(0)
   for (const mark of await leader.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
   await phone.fault('app/blindboard/editStatus', 'drop')
   await send(leader, '通 过', true)

@@ -1,7 +1,6 @@
 import type { Sample } from '../sampling'
 
 export default {
-  number: 'JX',
   works: [
     { NAME: 'P-101B 循环水泵', EQUIPMENT_CORP: '设备动力部', WORK_PLACE: '循环水泵房', OTHER_USERS: '丁伟', CUSTODIAN_USER: '何志远', WORK_CONTENT: '更换机封和轴承' },
     { NAME: 'C-201 空气压缩机', EQUIPMENT_CORP: '设备动力部', WORK_PLACE: '空压站', OTHER_USERS: '高磊、丁伟', CUSTODIAN_USER: '李国强', WORK_CONTENT: '一级缸大修' },

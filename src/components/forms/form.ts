@@ -41,6 +41,16 @@ export function fieldsOf(row: Row): string[] {
 /** A row's label as the title of what opens from it. */
 export const titleOf = (label: string) => label.replace(/[：:]$/, '')
 
+/**
+ * What is read of a choice: its name, or else what its code stands for. Where the list holds plain texts, the field says it itself.
+ */
+export function nameOf({ field, nameField, options }: { field: string, nameField?: string, options: unknown }, record: FormRecord): string {
+  const code = textOf(record[field])
+  const known: readonly Option[] = Array.isArray(options) ? options : []
+  const isText = !nameField && known.every(({ id, name }) => id === name)
+  return textOf(nameField && record[nameField]) || (known.find(({ id }) => id === code)?.name ?? (isText ? code : ''))
+}
+
 /** A field that must be filled, or hold what `holds` asks for, and what the user reads when it doesn't. */
 export type Check<F extends string = string> = readonly [
   field: F, message: string, when?: (record: FormRecord) => boolean, holds?: (value: unknown, record: FormRecord) => boolean,

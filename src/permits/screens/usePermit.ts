@@ -49,11 +49,11 @@ export function usePermit(kind: Kind) {
     throw new NotDone(CHANGED)
   }
 
-  /** The blank rows of the kind's checklist. */
+  /** The rows of the kind's checklist, without a mark. */
   async function blankRows(): Promise<Fields[]> {
     const { measuresList } = await post<{ measuresList: unknown }>(
       `app/${kind.server}/goAdd`, {}, { identity: kind.checklist?.template !== 'anonymous', loading: '请稍候' })
-    return asRows(measuresList)
+    return asRows(measuresList).map(row => ({ ...row, STATUS: '' }))
   }
   return { permit, failed, show, load, find, blankRows }
 }

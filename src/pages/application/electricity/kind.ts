@@ -113,6 +113,7 @@ export default defineKind({
     ['用电单位：', 'AUDIT_USER_MEASURES'],
     ['配送电单位：', 'APPROVE_USER_MEASURES'],
   ],
+  checklist: { onReturn: true },
 
   fieldSignatures: {
     guardian: { list: '监护人签字确认', title: '监护人签字确认', send: '确 定', gates: [signature] },

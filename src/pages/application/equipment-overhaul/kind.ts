@@ -7,6 +7,7 @@ export default defineKind({
   permit: '设备检修',
   server: 'equipmentoverhaul',
   plain: true,
+  tellsLostCounts: true,
 
   rows: [
     { label: '设备名称：', field: 'NAME', input: 'text', placeholder: '请输入设备名称' },
@@ -68,7 +69,7 @@ export default defineKind({
   steps: [
     {
       queue: 1, word: 'confirm', role: 'CONFIRM', pass: 2, title: '监护人确定', tile: '监护人\n确定', pageTitle: '监护人确定详情', opinion: false,
-      signs: '安全措施确认人签字', slot: 0, marksChecklist: true, gates: [signature, checklistDone],
+      signs: '安全措施确认人签字', slot: 0, hint: '请输入其他防护措施', marksChecklist: true, gates: [signature, checklistDone],
     },
     {
       queue: 2, word: 'audit', role: 'AUDIT', pass: 3, title: '动力部门审核', tile: '动力部门\n审核', pageTitle: '动力部门审核详情', opinion: false,
@@ -85,7 +86,7 @@ export default defineKind({
     ['生产部门：', 'APPROVE_USER_MEASURES'],
   ],
   slotsLabel: '其他防护措施：',
-  checklist: { heading: '防护措施', atOnce: true },
+  checklist: { heading: '防护措施', atOnce: true, onReturn: true },
 
   card: [
     ['设备名称:', 'NAME'],

@@ -1,6 +1,6 @@
 // 高处作业: work at height. The higher the work, the more departments may have to agree.
 import type { Check } from '@/components/forms/form'
-import { checklistDone, everyoneSigned, filled, signature, started } from '@/permits/gates'
+import { checklistDone, checklistMarked, everyoneSigned, filled, signature, started } from '@/permits/gates'
 import { acceptance, defineKind } from '@/permits/kind'
 
 const levels = [
@@ -36,6 +36,7 @@ export default defineKind({
   name: '高处作业',
   permit: '高处作业',
   server: 'highwork',
+  tellsLostCounts: true,
   applicant: { nameField: 'APPLY_USER' },
 
   rows: [
@@ -61,8 +62,8 @@ export default defineKind({
   roles: {
     CONSTRUCTION: { unit: '作业负责人单位', person: '作业负责人' },
     LEADER: { unit: '所在单位', person: '所在单位负责人' },
-    AUDIT: { unit: '审核部门', person: '审核部门负责人', first: '审核单位' },
-    APPROVE: { unit: '审批部门', person: '审批部门负责人', first: '审批单位' },
+    AUDIT: { unit: '审核部门', person: '审核部门负责人', signer: '审核部门', first: '审核单位' },
+    APPROVE: { unit: '审批部门', person: '审批部门负责人', signer: '审批部门', first: '审批单位' },
     GUARDIAN: { unit: '监护人单位', person: '监护人' },
     CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
     ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
@@ -94,11 +95,11 @@ export default defineKind({
     },
     {
       queue: 2, word: 'leader', role: 'LEADER', pass: 3, optional: true, title: '所在单位意见', signs: '单位负责人签字', slot: 1, hint, sendsChecklist: true,
-      gates: [signature, checklistDone],
+      gates: [signature, checklistMarked],
     },
     {
       queue: 3, word: 'audit', role: 'AUDIT', pass: 4, optional: true, title: '审核部门意见', signs: '审核负责人签字', slot: 2, hint, sendsChecklist: true,
-      gates: [signature, checklistDone],
+      gates: [signature, checklistMarked],
     },
     {
       queue: 4, word: 'approve', role: 'APPROVE', pass: 5, optional: true, title: '审批部门意见', signs: '审批负责人签字', slot: 3, hint, sendsChecklist: true,
