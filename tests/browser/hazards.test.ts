@@ -93,15 +93,22 @@ test('a hazard is rectified by one person and accepted by another, each step onc
   expect([pd.STATE, rImgs.length, checkList.map(({ cImgs }: Reply) => cImgs.length)]).toEqual(['4', 2, [1]])
 })
 
-test('a long list goes on to its last hazard, and a filter starts it again', async ({ phone }) => {
+test('a long list goes on to its last hazard, whatever has been typed meanwhile; what answers another question never stays', async ({ phone }) => {
   const page = await phone.open(list('hidden-danger-record'), { as: 1 })
   const toTheEnd = async () => {
     await row(page, '来源').last().scrollIntoViewIfNeeded()
     return page.getByText('--已经没有更多了--').isVisible()
   }
   await row(page, '来源').first().waitFor()
+  await page.getByLabel('请输入关键字').fill('没有这样的隐患')
   await expect.poll(toTheEnd).toBe(true)
   await row(page, '限速标志被树枝遮挡').waitFor()
+
+  await phone.fault('app/hidden/list', 'refuse')
+  await page.getByRole('button', { name: '搜索', exact: true }).tap()
+  await page.getByText('没有加载成功').waitFor()
+  await page.getByRole('button', { name: '清除搜索' }).tap()
+  await row(page, '来源').first().waitFor()
 
   await page.getByRole('button', { name: '查询' }).tap()
   await page.getByRole('radio', { name: '已过期' }).tap()

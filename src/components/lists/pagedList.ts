@@ -2,12 +2,13 @@
 import { shallowReactive } from 'vue'
 import { type Fields, type Reply, useServer } from '@/kit/request'
 import type { QueryValues } from '@/kit/pages'
+import { restart, rowsOf } from './question'
 
-export interface ListReply<T> { varList: T[], page: { totalPage?: number, totalResult?: number } }
+export interface ListReply<T> { varList: T[] | '', page: { totalPage?: number, totalResult?: number } }
 
 interface ListCall<T> {
   path: string
-  /** The list's own filters, read anew for each request. */
+  /** The list's own filters, read anew whenever it starts again. */
   fields?: () => Fields
   /** What goes into the address beside the page's number. */
   query?: () => QueryValues
@@ -17,6 +18,8 @@ interface ListCall<T> {
   showCount?: number
   /** The body field of the search text; false in a list that can't be searched. */
   searchField?: string | false
+  /** Whether the time travels along. */
+  timed?: boolean
   /** The field by which a row is known, so that none stands there twice when others have come in between two pages. */
   id?: keyof T
   /** Text of the loading indicator while the first page is asked for. */
@@ -29,6 +32,10 @@ export interface PagedList<T> {
   rows: T[]
   /** What the search field holds. */
   search: string
+  /** What the rows were searched with. */
+  searched: string
+  /** All that the rows were asked for with. */
+  question: string
   state: 'asking' | 'shown' | 'failed'
   isEnd: boolean
   /** Starts again from the first page. */
@@ -38,22 +45,25 @@ export interface PagedList<T> {
 }
 
 export function usePagedList<T>({
-  path, fields = () => ({}), query = () => ({}), paging = 'query', showCount = -1, searchField = 'KEYWORDS', id, loading = '请稍候', read = () => {},
+  path, fields = () => ({}), query = () => ({}), paging = 'query', showCount = -1, searchField = 'KEYWORDS', timed = true, id, loading = '请稍候', read = () => {},
 }: ListCall<T>): PagedList<T> {
   const { post } = useServer()
   const inBody = paging === 'body'
   let run = 0
-  let currentPage = 1
+  /** What every page is asked with. */
+  let filters: { fields: Fields, query: QueryValues }
+  let nextPage = 1
   let totalResult = 0
   let asking = false
 
-  async function load(page: number, indicator?: string) {
-    const place = { showCount, currentPage: page }
+  async function load(currentPage: number, indicator?: string) {
+    const place = { showCount, currentPage }
     const reply = await post<ListReply<T>>(path, {
-      tm: Date.now(), ...fields(), ...(searchField && { [searchField]: list.search }), ...(inBody && { ...place, totalResult }),
-    }, { loading: indicator, query: inBody ? query() : { ...place, ...query() } })
+      ...filters.fields, ...(inBody && { ...place, totalResult: currentPage === 1 ? 0 : totalResult }), ...(timed && { tm: Date.now() }),
+      ...(searchField && { [searchField]: list.searched }),
+    }, { loading: indicator, query: { ...filters.query, ...(!inBody && place) } })
     read(reply)
-    return { rows: reply.varList ?? [], page: reply.page ?? {} }
+    return { rows: rowsOf(reply.varList), page: reply.page ?? {} }
   }
 
   const unseen = (rows: T[], before: readonly T[]) => {
@@ -62,7 +72,7 @@ export function usePagedList<T>({
   }
 
   // A reply belongs to the run that asked for it: after a new search, what an older one finds is dropped.
-  async function ask(indicator?: string) {
+  async function ask(currentPage: number, indicator?: string) {
     const mine = run
     asking = true
     try {
@@ -76,14 +86,12 @@ export function usePagedList<T>({
       const more = isComplete && currentPage > 1 ? [] : unseen(rows, before)
       // An unchanged list stays the same list: a new one would ask for the next page by itself, and so on without end.
       if (currentPage === 1 || more.length) list.rows = [...before, ...more]
-      currentPage += 1
-      list.isEnd = inBody ? isComplete : currentPage > Number(page.totalPage ?? 1)
+      nextPage = currentPage + 1
+      list.isEnd = inBody ? isComplete : nextPage > Number(page.totalPage ?? 1)
       list.state = 'shown'
     } catch (error) {
-      if (mine === run && currentPage === 1) {
-        list.rows = []
-        list.state = 'failed'
-      }
+      // What was there stays; why nothing new has come has been told.
+      if (mine === run && !list.rows.length) list.state = 'failed'
       throw error
     } finally {
       if (mine === run) asking = false
@@ -92,16 +100,15 @@ export function usePagedList<T>({
 
   // Rows are only shown. Watching each of thousands for changes would cost a cheap phone its memory.
   const list: PagedList<T> = shallowReactive({
-    rows: [], search: '', state: 'asking', isEnd: false,
+    rows: [], search: '', searched: '', question: '', state: 'asking', isEnd: false,
     async getQuery() {
       run += 1
-      currentPage = 1
-      totalResult = 0
-      list.isEnd = false
-      await ask(loading)
+      filters = { fields: fields(), query: query() }
+      restart(list, filters)
+      await ask(1, loading)
     },
     async scrolltolower() {
-      if (!asking && !list.isEnd && list.state === 'shown') await ask()
+      if (!asking && !list.isEnd && list.state === 'shown') await ask(nextPage)
     },
   })
   return list

@@ -1,16 +1,18 @@
 // A list that the server hands out whole, in the shape that `PagedList.vue` shows.
 import { reactive } from 'vue'
 import type { PagedList } from './pagedList'
+import { restart, rowsOf } from './question'
 
-export function useWholeList<T>(load: (search: string) => Promise<T[]>): PagedList<T> {
+/** `filters` gives what else than the search text the rows are asked for with. */
+export function useWholeList<T>(load: (search: string) => Promise<T[] | ''>, filters: () => unknown = () => ''): PagedList<T> {
   let run = 0
   const list: PagedList<T> = reactive({
-    rows: [], search: '', state: 'asking', isEnd: true,
+    rows: [], search: '', searched: '', question: '', state: 'asking', isEnd: true,
     async getQuery() {
       const mine = run += 1
-      if (!list.rows.length) list.state = 'asking'
+      restart(list, filters())
       try {
-        const rows = await load(list.search)
+        const rows = rowsOf(await load(list.searched))
         if (mine !== run) return
         list.rows = rows as typeof list.rows
         list.state = 'shown'
