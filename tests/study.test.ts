@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { examHindrance, type StudyTask, watched } from '@/pages/application/onlinexxks/pieces/courseware/course'
 import { countScores, resultOf } from '@/pages/application/onlinexxks/pieces/lists/scores'
-import { answerSheet, openPaper, type Paper, unanswered } from '@/pages/application/onlinexxks/pieces/exam/sheet'
+import { answerSheet, openExam, type Paper, unanswered } from '@/pages/application/onlinexxks/pieces/exam/sheet'
 import { countdown, examWindow, stepAt, trainingWindow } from '@/pages/application/onlinexxks/pieces/lists/windows'
 import { calls } from '../server/calls'
 import { account, type Reply } from './server/demo'
@@ -46,12 +46,12 @@ test('scores are counted by whole numbers and judged by full ones; one that is m
 })
 
 test('a sheet holds every answer in its place, and leaves the paper as it is', () => {
-  const paper = openPaper({
-    QUESTIONLIST: ['1', '2', '3', '1', '2'].map(QUESTIONTYPE => ({ QUESTIONTYPE })), ANSWER: ['', [], '', '', ''], QUESTION_ID: [1, 2, 3, 4, 5], UNKNOWN: 'stays',
-  } as unknown as Partial<Paper>)
+  const paper = openExam({
+    QUESTIONLIST: ['1', '2', '3', '1', '2'].map(QUESTIONTYPE => ({ QUESTIONTYPE })), ANSWER: ['', [], '', '', ''], QUESTION_ID: [1, 2, 3, 4, 5], UNKNOWN: 'stays', EXAMSCORE: 50,
+  } as unknown as Partial<Paper>, { CURRICULUMID: 'course' })
   paper.ANSWER = ['B', ['D', 'A'], '', 'C', []]
   expect(unanswered(paper)).toEqual([3, 5])
-  expect(answerSheet(paper)).toMatchObject({ ANSWER: 'B,AD,-,C,-', QUESTION_ID: '1,2,3,4,5', QUESTIONTYPE: '1,2,3,1,2', QUESTIONLIST: '', UNKNOWN: 'stays' })
+  expect(answerSheet(paper)).toMatchObject({ ANSWER: 'B,AD,-,C,-', QUESTION_ID: '1,2,3,4,5', QUESTIONTYPE: '1,2,3,1,2', QUESTIONLIST: '', UNKNOWN: 'stays', EXAMSCORE: 50, QUESTIONNUM: '', CURRICULUMID: 'course' })
   expect(paper.ANSWER).toEqual(['B', ['D', 'A'], '', 'C', []])
 })
 

@@ -140,12 +140,14 @@ export const calls: Calls = {
   'app/coursepapers/findByCurriculumExam'({ fields, user }) {
     const course = studyOf(user).courses.find(({ CURRICULUM_ID }) => CURRICULUM_ID === fields.CURRICULUMID)
     if (!course) throw new Refusal('该课程没有试卷')
-    const { QUESTIONSCORE: _, ...exam } = paper(course.questions)
-    return { pd: { CURRICULUMID: course.CURRICULUM_ID, EXAMNAME: `${course.CURRICULUMNAME}考试`, EXAMTIME: course.STARTTIME, ANSWERSHEETTIME: '5', ...exam } }
+    // A paper needn't bring more than this; a sheet does.
+    const { QUESTIONSCORE: _, EXAMSCORE: __, QUESTIONNUM: ___, ...exam } = paper(course.questions)
+    return { pd: { EXAMNAME: `${course.CURRICULUMNAME}考试`, ANSWERSHEETTIME: '5', ...exam } }
   },
   'app/courseexam/submit'({ fields, user }) {
     const course = studyOf(user).courses.find(({ COURSESTUDENTRELATION_ID }) => COURSESTUDENTRELATION_ID === fields.COURSESTUDENTRELATION_ID)
     if (!course) throw new Refusal('没有找到该课程')
+    if (fields.CURRICULUMID !== course.CURRICULUM_ID || !fields.EXAMSCORE || fields.QUESTIONNUM === undefined) throw new Refusal('答卷不完整')
     const known = course.sittings.find(({ begun }) => begun === fields.EXAMTIME)
     const { score } = known ?? sit(course.questions, course.sittings, fields, fields.EXAMTIME)
     if (!known) Object.assign(course, { COURSEEXAMSCORE: String(score), STUDYSTATE: score >= 60 ? '3' : '2' })

@@ -1,18 +1,23 @@
 // Work that goes on without its page, in the name of the user who has begun it. Whoever signs out meanwhile is asked; the app
 // itself waits for its end.
-const running = new Set<Promise<unknown>>()
+const running = new Map<Promise<unknown>, Lasting>()
+interface Lasting {
+  /** Waits for the line for as long as that takes. A sign-out doesn't end it; the end of the app would. */
+  lasting?: boolean
+}
 
 /** Counts the work as under way until it has ended. */
-export function underway<T>(work: Promise<T>): Promise<T> {
+export function underway<T>(work: Promise<T>, kind: Lasting = {}): Promise<T> {
   const end = () => running.delete(work)
-  running.add(work)
+  running.set(work, kind)
   work.then(end, end)
   return work
 }
 
 export const isUnderway = () => running.size > 0
 
-/** Resolves once nothing is under way. */
-export async function allEnded(): Promise<void> {
-  while (isUnderway()) await Promise.allSettled(running)
+/** Resolves once nothing is under way, lasting work left out unless it is asked for. */
+export async function allEnded({ lasting = false }: Lasting = {}): Promise<void> {
+  const left = () => [...running].filter(([, kind]) => lasting || !kind.lasting).map(([work]) => work)
+  while (left().length) await Promise.allSettled(left())
 }

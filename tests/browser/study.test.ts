@@ -41,12 +41,55 @@ test('once the face is known, a film goes on where it was; it can\'t be led ahea
 
   await phone.fault('app/coursestudyvideorecord/save', 'lose')
   await page.getByText('(已学习)').waitFor()
-  // The record is sent again by itself, also when the user has gone, and those behind it follow.
-  const last = page.waitForRequest(request => request.url().endsWith('/save') && Boolean(request.postData()?.includes('IS_END=0')))
+  // Whether it has been counted is looked up by itself, also when the user has gone.
+  const look = page.waitForRequest('**/getMyTask')
   await tap(page, '返回')
   await page.getByText('任务状态：').first().waitFor()
-  await (await last).response()
+  await (await look).response()
+  await page.waitForTimeout(300)
   expect((await task()).VIDEOLIST[0]).toMatchObject({ PLAYCOUNT: 1, RESOURCETIME: '0' })
+})
+
+test('an end that is refused or comes late takes nothing from the film, and what the server can\'t take holds up nothing else', async ({ phone, server }) => {
+  const relation = { STAGESTUDENTRELATION_ID: 'relation-1' }
+  const task = async () => (await server.call('app/stagestudentrelation/getMyTask', relation, account(5))).pd
+  const film = { CURRICULUM_ID: 'course-1', VIDEOCOURSEWARE_ID: 'film-1' }
+  await server.call('app/coursestudyvideorecord/save', { ...film, STUDYTASK_ID: 'task-1', RESOURCETIME: '55', IS_END: '0' }, account(5))
+  const known = { CURRENTCOURSEWAREID: 'film-1', CURRICULUM_ID: 'course-1', COURSEWAREFILES: 'film-leak', PLAYTIME: '55' }
+  const page = await phone.open('', { as: 5 })
+  await page.route('**/coursestudyvideorecord/save', (route, request) => (request.postData()!.includes('IS_END=0') ? route.fulfill({ status: 500 }) : route.continue()))
+  await phone.fault('app/coursestudyvideorecord/save', 'refuse')
+  await page.evaluate(address => { location.hash = address }, `${area}/my-study?${new URLSearchParams({ ...relation, ...known })}`)
+  await page.getByText('学习记录没有提交成功').waitFor()
+  await page.getByText('(已学习)').waitFor()
+  expect((await task()).VIDEOLIST[0]).toMatchObject({ PLAYCOUNT: 0, RESOURCETIME: '55' })
+
+  await phone.fault('app/coursestudyvideorecord/save', 'drop')
+  await tap(page, '重新提交')
+  await page.getByRole('tab', { name: '资料课件' }).tap()
+  await page.getByRole('button', { name: '甲醇罐区泄漏综合应急演练方案' }).tap()
+  await page.getByText('(已学习)').waitFor()
+  expect((await task()).COMPLETE_COURSEWARE).toBe('1')
+  await tap(page, '返回')
+  await taskRow(page, '危险化学品操作岗位季度培训').getByRole('button', { name: '立即学习' }).tap()
+  await tap(page, '同意并继续')
+  await page.getByText('(已学习)').waitFor()
+  expect((await task()).VIDEOLIST[0]).toMatchObject({ PLAYCOUNT: 1 })
+})
+
+test('a phone that is a day ahead doesn\'t end an exam before it begins', async ({ phone }) => {
+  const page = await phone.open('', { as: 6 })
+  const told: string[] = []
+  page.on('request', request => { if (/update\w+State$/.test(request.url())) told.push(request.url()) })
+  await page.addInitScript(() => {
+    const now = Date.now
+    Date.now = () => now() + 86_400_000
+  })
+  await page.goto(`/?#${area}/my-stage`)
+  const exam = page.locator('.fact-card').filter({ hasText: '安全生产月知识竞赛' })
+  await exam.getByText('未开始').waitFor()
+  await exam.getByText(/^0[56]分钟\d\d秒$/).waitFor()
+  expect(told.filter(address => address.endsWith('updateStudentState'))).toEqual([])
 })
 
 test('an exam ends on time though the phone slept, closes the open question, and sends one sheet', async ({ phone, server }) => {

@@ -4,10 +4,10 @@ import { useLoad } from '@/components/frame/useLoad'
 import { useViewer } from '@/components/media/documents'
 import { toast } from '@/kit/feedback'
 import { every, usePage } from '@/kit/pages'
-import { type CallOptions, tell, useServer } from '@/kit/request'
+import { type CallOptions, useServer } from '@/kit/request'
 import { type Courseware, isSet, type StudyTask } from './course'
 import { FILM_GONE, type PlayInfo, usePlayInfo } from './playInfo'
-import { saveEnd, saveStudy, type StudyRecord, unsentPosition } from './records'
+import { counted, saveEnd, savePosition, type StudyRecord, unsentPosition } from './records'
 import { routes } from '../routes'
 
 /** Seconds of playing between two saves. */
@@ -15,7 +15,7 @@ const SAVE_EVERY = 15
 
 export function useStudy() {
   const page = usePage()
-  const { post } = useServer()
+  const { post, user } = useServer()
   const playInfo = usePlayInfo()
   const view = useViewer()
   const { STAGESTUDENTRELATION_ID, CURRENTCOURSEWAREID, CURRICULUM_ID, COURSEWAREFILES, PLAYTIME } = page.query
@@ -27,6 +27,8 @@ export function useStudy() {
   const film = shallowReactive({ cover: '', address: '', start: 0, autoplay: false })
   let playTime = 0
   let savedAt = 0
+  /** The film stands at its end. */
+  let hasEnded = false
 
   const infoOf = ({ COURSEWAREFILES, CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware, options?: CallOptions) =>
     playInfo(String(COURSEWAREFILES), { CURRICULUM_ID, VIDEOCOURSEWARE_ID }, options)
@@ -38,7 +40,7 @@ export function useStudy() {
       asked, post<{ pd: StudyTask }>('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID }, { loading: '请稍候' }),
     ])
     const shown: StudyTask = reactive({ ...pd!, VIDEOLIST: pd?.VIDEOLIST ?? [], DATALIST: pd?.DATALIST ?? [] })
-    const row = shown.VIDEOLIST.find(({ COURSEWAREID }) => COURSEWAREID === CURRENTCOURSEWAREID)
+    const row = shown.VIDEOLIST.find(({ COURSEWAREID, CURRICULUMID }) => COURSEWAREID === CURRENTCOURSEWAREID && CURRICULUMID === CURRICULUM_ID)
     const isThere = row && info?.cover
     // Who has turned to the documents meanwhile chooses his film anew. A page that was loaded anew still carries the time at which
     // it was first opened.
@@ -51,23 +53,27 @@ export function useStudy() {
   const recordOf = ({ CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware, rest: Pick<StudyRecord, 'RESOURCETIME' | 'IS_END' | 'TYPE'>): StudyRecord =>
     ({ CURRICULUM_ID, VIDEOCOURSEWARE_ID, STUDYTASK_ID: task.shown!.STUDYTASK_ID, ...rest })
 
-  function savePosition() {
-    if (current.value) void saveStudy(recordOf(current.value, { RESOURCETIME: playTime, IS_END: 0, TYPE: 1 }))
+  function keepPosition() {
+    if (current.value) savePosition(recordOf(current.value, { RESOURCETIME: playTime, IS_END: 0, TYPE: 1 }), user)
   }
-  page.whenClosed(savePosition)
+  page.whenClosed(keepPosition)
 
   /** Comes to the end of a film or a document. `before` is how often that had happened. */
-  async function finish(row: Courseware, record: StudyRecord, before = row.PLAYCOUNT) {
-    try {
-      const studied = await saveEnd(record, STAGESTUDENTRELATION_ID!, Number(before ?? 0))
-      if (!studied) return
-      row.PLAYCOUNT = studied.PLAYCOUNT
-      task.shown!.COMPLETE_COURSEWARE = studied.COMPLETE_COURSEWARE
-    } catch (error) {
-      row.PLAYCOUNT = before
-      tell(error)
-    }
+  async function finish(row: Courseware, studied: StudyRecord, before = row.PLAYCOUNT) {
+    const end = { studied, STAGESTUDENTRELATION_ID: STAGESTUDENTRELATION_ID!, name: row.COURSEWARENAME, before: Number(before ?? 0) }
+    if (!await saveEnd(end, user)) row.PLAYCOUNT = before
   }
+
+  // An end can also arrive after its page has closed: then the one that is open shows it. Counts only rise.
+  watch([counted, () => task.shown], ([end, shown]) => {
+    if (!end || end.STUDYTASK_ID !== shown?.STUDYTASK_ID) return
+    const row = [...shown.VIDEOLIST, ...shown.DATALIST]
+      .find(({ COURSEWAREID, CURRICULUMID }) => COURSEWAREID === end.VIDEOCOURSEWARE_ID && CURRICULUMID === end.CURRICULUM_ID)
+    const higher = (...counts: unknown[]) => Math.max(...counts.map(count => Number(count) || 0))
+    if (row) row.PLAYCOUNT = higher(row.PLAYCOUNT, end.PLAYCOUNT)
+    shown.COMPLETE_COURSEWARE = higher(shown.COMPLETE_COURSEWARE, end.COMPLETE_COURSEWARE)
+    if (row === current.value && hasEnded) playTime = 0
+  }, { flush: 'sync' })
 
   async function showCover({ VIDEOLIST: [first] }: StudyTask) {
     const info = first && isSet(first.COURSEWAREFILES) ? await infoOf(first, { refused: '', undelivered: '' }) : undefined
@@ -78,23 +84,23 @@ export function useStudy() {
     current.value = row
     playTime = position
     savedAt = 0
+    hasEnded = false
     Object.assign(film, { ...info, start: Math.floor(playTime), autoplay })
     isCounting = true
   }
 
   function leaveFilm() {
-    savePosition()
+    keepPosition()
     current.value = undefined
     film.address = ''
     isCounting = false
   }
 
   async function positionOf({ CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware) {
-    const { STUDYTASK_ID } = task.shown!
-    const unsent = unsentPosition(STUDYTASK_ID, VIDEOCOURSEWARE_ID)
+    const place = { STUDYTASK_ID: task.shown!.STUDYTASK_ID, CURRICULUM_ID, VIDEOCOURSEWARE_ID }
+    const unsent = unsentPosition(place, user)
     if (unsent !== undefined) return Number(unsent)
-    const { pd } = await post<{ pd: '' | { RESOURCETIME?: string } }>(
-      'app/coursestudyvideorecord/getVideoProgress', { STUDYTASK_ID, CURRICULUM_ID, VIDEOCOURSEWARE_ID }, { loading: '加载中...' })
+    const { pd } = await post<{ pd: '' | { RESOURCETIME?: string } }>('app/coursestudyvideorecord/getVideoProgress', place, { loading: '加载中...' })
     return Number(pd ? pd.RESOURCETIME : 0) || 0
   }
 
@@ -143,9 +149,10 @@ export function useStudy() {
       const row = current.value
       if (!row) return
       playTime = position
+      hasEnded = false
       if (position - savedAt >= SAVE_EVERY) {
         savedAt = position
-        savePosition()
+        keepPosition()
       }
       if (isSet(row.VIDEOTIME)) row.RESOURCETIME = position
     },
@@ -153,10 +160,11 @@ export function useStudy() {
     onEnd() {
       const row = current.value
       if (!row) return
-      playTime = savedAt = 0
+      savedAt = 0
+      hasEnded = true
       isCounting = false
       const before = row.PLAYCOUNT
-      if (isSet(row.VIDEOTIME)) Object.assign(row, { PLAYCOUNT: Number(before ?? 0) + 1, RESOURCETIME: 0 })
+      if (isSet(row.VIDEOTIME)) row.PLAYCOUNT = Number(before ?? 0) + 1
       void finish(row, recordOf(row, { RESOURCETIME: 0, IS_END: 1, TYPE: 1 }), before)
     },
 

@@ -35,6 +35,10 @@ export const openPaper = (pd: Partial<Paper>): Paper => {
   return { ...pd, QUESTIONLIST, QUESTIONTYPE, ANSWER: QUESTIONLIST.map((_, index) => (ANSWER[index]?.length ? ANSWER[index] : '')), ANSWERRIGHT }
 }
 
+/** An exam's sheet has these fields though its paper lacks them; `own` says which paper it is. */
+export const openExam = (pd: Partial<Paper>, own: Fields): Paper =>
+  openPaper({ EXAMNAME: '', EXAMTIME: '', ANSWERSHEETTIME: '', EXAMSCORE: 100, QUESTIONNUM: '', ...own, ...pd })
+
 /** How an answer stands in the sheet: its letters in order, "-" for none. */
 export const written = (answer: Answer) => [...answer].filter(Boolean).sort().join('') || '-'
 

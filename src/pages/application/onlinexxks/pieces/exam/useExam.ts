@@ -6,7 +6,7 @@ import { useSaving } from '@/components/saving/useSaving'
 import { dialog, type Question } from '@/kit/feedback'
 import { every, onBackKey, usePage } from '@/kit/pages'
 import { type Envelope, type Fields, NotDone, type Server, useServer } from '@/kit/request'
-import { answerSheet, openPaper, type Paper, unanswered } from './sheet'
+import { answerSheet, openExam, type Paper, unanswered } from './sheet'
 
 /** What one kind of exam has of its own. */
 export interface ExamKind {
@@ -60,7 +60,7 @@ export function useExam(kind: ExamKind) {
       const { pd } = await post<{ pd: Partial<Paper> }>(kind.paper.path, kind.paper.fields, { loading: '请稍候' })
       if (!pd?.QUESTIONLIST?.length) throw new NotDone('no questions')
       begun = Date.now()
-      form.value = { ...openPaper(pd), [kind.begun]: formatDate(new Date(begun), 'yyyy-MM-dd hh:mm:ss') }
+      form.value = { ...openExam(pd, kind.paper.fields), [kind.begun]: formatDate(new Date(begun), 'yyyy-MM-dd hh:mm:ss') }
       state.value = 'running'
     } finally {
       if (!form.value) state.value = 'failed'
@@ -99,6 +99,8 @@ export function useExam(kind: ExamKind) {
     const fields = { ...answerSheet(form.value!, kind.lists), ...kind.own, CORPINFO_ID: store.corpinfoId, USER_ID: store.loginUserId, USERNAME: store.loginUser?.USERNAME }
     state.value = 'sending'
     page.working = true
+    // What comes of a sheet that was left is told by its name, not by the last time on the clock.
+    page.title = String(form.value!.EXAMNAME || kind.title)
     page.outlived = kind.leave
     let score: unknown
     try {
