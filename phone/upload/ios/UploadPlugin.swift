@@ -24,10 +24,11 @@ public class UploadPlugin: CAPPlugin, CAPBridgedPlugin {
     private var running: [String: Upload] = [:]
 
     @objc func start(_ call: CAPPluginCall) {
-        guard let address = call.getString("address"), let url = URL(string: address), let contentType = call.getString("contentType") else {
-            return call.reject("An upload needs an address and a content type")
+        guard let address = call.getString("address"), let url = URL(string: address),
+              let contentType = call.getString("contentType"), let timeout = call.getDouble("timeout") else {
+            return call.reject("An upload needs an address, a content type and a time limit")
         }
-        var request = URLRequest(url: url, timeoutInterval: 60)
+        var request = URLRequest(url: url, timeoutInterval: timeout / 1000)
         request.httpMethod = "POST"
         request.setValue(contentType, forHTTPHeaderField: "Content-Type")
         let id = UUID().uuidString

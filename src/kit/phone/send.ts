@@ -5,12 +5,14 @@ import { platform } from './device'
 
 const TIMEOUT = 60_000
 /** Slowest line on which a long upload still counts as alive, in bytes per ms. */
-const SLOWEST = 20
+const SLOWEST = 4
 /** A file crosses from the web view to the phone in parts, since a whole video as one text would exhaust its memory. */
 const PART = 512 * 1024
 
+const allowance = (size: number) => Math.ceil(TIMEOUT + size / SLOWEST)
+
 interface Upload {
-  start: (request: { address: string, contentType: string, length: number }) => Promise<{ id: string }>
+  start: (request: { address: string, contentType: string, length: number, timeout: number }) => Promise<{ id: string }>
   write: (part: { id: string, data: string }) => Promise<void>
   finish: (upload: { id: string }) => Promise<{ status: number, text: string }>
   cancel: (upload: { id: string }) => Promise<void>
@@ -19,7 +21,7 @@ const Upload = registerPlugin<Upload>('Upload')
 
 export interface Call { body: string | URLSearchParams | FormData, headers?: Record<string, string> }
 
-/** The body of a form with files, as browsers write it. */
+/** The body of a form with files. Unlike a browser's, it leaves line breaks in a text as they are, as all other calls do. */
 export function multipart(form: FormData): Blob {
   const boundary = `----form${Math.random().toString(36).slice(2)}${Date.now()}`
   const quoted = (name: string) => `"${name.replace(/\r\n?|\n/g, '%0D%0A').replace(/"/g, '%22')}"`
@@ -54,12 +56,13 @@ const reply = (status: number, text: string, headers?: HeadersInit) => new Respo
 
 async function upload(address: string, form: FormData): Promise<Response> {
   const body = multipart(form)
-  const { id } = await within(TIMEOUT, Upload.start({ address, contentType: body.type, length: body.size }))
+  const timeout = allowance(body.size)
+  const { id } = await within(TIMEOUT, Upload.start({ address, contentType: body.type, length: body.size, timeout }))
   try {
     for (let sent = 0; sent < body.size; sent += PART) {
-      await within(TIMEOUT, Upload.write({ id, data: await base64(body.slice(sent, sent + PART)) }))
+      await within(allowance(PART), Upload.write({ id, data: await base64(body.slice(sent, sent + PART)) }))
     }
-    const { status, text } = await within(TIMEOUT + body.size / SLOWEST, Upload.finish({ id }))
+    const { status, text } = await within(timeout, Upload.finish({ id }))
     return reply(status, text)
   } catch (error) {
     void Upload.cancel({ id })
@@ -71,7 +74,7 @@ export async function send(address: string, { body, headers = {} }: Call): Promi
   if (platform === 'web') {
     const size = body instanceof FormData ? multipart(body).size : 0
     // Browsers of 2022 and before don't have this signal; there their own limit ends the call.
-    return fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout?.(TIMEOUT + size / SLOWEST) })
+    return fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout?.(allowance(size)) })
   }
   if (body instanceof FormData) return upload(address, body)
   const { status, data, headers: heard } = await within(TIMEOUT, CapacitorHttp.request({

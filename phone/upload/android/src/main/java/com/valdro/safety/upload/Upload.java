@@ -10,15 +10,16 @@ import java.net.URL;
 /** One request whose body goes out as its parts arrive, so that no more than a part is ever held in memory. */
 final class Upload {
 
-    private static final int TIMEOUT = 60_000;
+    private static final int CONNECT_TIMEOUT = 60_000;
 
     private final HttpURLConnection connection;
     private final OutputStream body;
 
-    Upload(String address, String contentType, long length) throws IOException {
+    Upload(String address, String contentType, long length, int timeout) throws IOException {
         connection = (HttpURLConnection) new URL(address).openConnection();
-        connection.setConnectTimeout(TIMEOUT);
-        connection.setReadTimeout(TIMEOUT);
+        connection.setConnectTimeout(CONNECT_TIMEOUT);
+        // On a slow line the phone goes on sending for minutes after it has taken the last part.
+        connection.setReadTimeout(timeout);
         connection.setRequestMethod("POST");
         connection.setRequestProperty("Content-Type", contentType);
         connection.setDoOutput(true);

@@ -26,7 +26,10 @@ public class UploadPlugin extends Plugin {
     @PluginMethod
     public void start(PluginCall call) {
         answer(call, () -> {
-            Upload upload = new Upload(call.getString("address"), call.getString("contentType"), call.getData().getLong("length"));
+            JSObject request = call.getData();
+            Upload upload = new Upload(
+                request.getString("address"), request.getString("contentType"), request.getLong("length"), request.getInt("timeout")
+            );
             String id = UUID.randomUUID().toString();
             running.put(id, upload);
             return new JSObject().put("id", id);
