@@ -87,8 +87,7 @@ await run(async () => {
   console.log('Preparing the iOS project …')
   await prepare('ios')
   edit('ios/App/App/Info.plist', text => text.replace('{{plainHttp}}', plainHttp(settings)))
-  addToProject('SceneDelegate.swift', 'AppDelegate.swift')
-  addToProject('MainViewController.swift', 'AppDelegate.swift')
+  for (const file of ['SceneDelegate.swift', 'MainViewController.swift', 'DocumentsPlugin.swift']) addToProject(file, 'AppDelegate.swift')
   addToProject('PrivacyInfo.xcprivacy', 'config.xml')
   edit(XCODE_PROJECT, text => text
     .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`)

@@ -28,7 +28,11 @@ function plugins(network: Network) {
       },
     },
     Device: { getInfo: () => ({ manufacturer: 'Xiaomi' }) },
-    FileViewer: { openDocumentFromUrl: () => {} },
+    Documents: {
+      async open({ address }: { address: string }) {
+        if (!(await network(address, { method: 'GET' })).ok) throw new Error('the document is not there')
+      },
+    },
     Geolocation: { getCurrentPosition: () => ({ coords: { longitude: 118.78, latitude: 32.06 } }) },
     SecureStorage: {
       internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({ data: secrets.get(prefixedKey) ?? null }),

@@ -1,29 +1,28 @@
 // Shows documents in the phone's own viewer; a browser saves them.
-import { CapacitorHttp } from '@capacitor/core'
+import { registerPlugin } from '@capacitor/core'
 import { platform } from './device'
+import { download } from './download'
 
-const TIMEOUT = 30_000
+interface Documents { open: (document: { address: string, name: string }) => Promise<void> }
+const Documents = registerPlugin<Documents>('Documents')
+
+/** A viewer tells the kind of a document by the ending, which a title may lack. */
+function fileName(title: string, path: string): string {
+  const name = title.replace(/[/\\:*?"<>|]/g, ' ').slice(0, 60)
+  const ending = /\.\w+$/.exec(path)?.[0] ?? ''
+  return name.toLowerCase().endsWith(ending.toLowerCase()) ? name : name + ending
+}
 
 async function save(address: string, name: string) {
-  const reply = await fetch(address)
-  if (!reply.ok) throw new Error(`not fetched: ${reply.status}`)
-  const href = URL.createObjectURL(await reply.blob())
+  const href = URL.createObjectURL(new Blob([await download(address)]))
   Object.assign(document.createElement('a'), { href, download: name }).click()
   setTimeout(() => URL.revokeObjectURL(href), 60_000)
 }
 
-async function view(address: string) {
-  // The viewer would show the server's error page as if it were the document.
-  const { status } = await CapacitorHttp.request({ url: address, method: 'HEAD', connectTimeout: TIMEOUT, readTimeout: TIMEOUT })
-  // Some servers don't answer this question, but do have the document.
-  if (status >= 400 && ![405, 501].includes(status)) throw new Error(`not there: ${status}`)
-  const { FileViewer } = await import('@capacitor/file-viewer')
-  await FileViewer.openDocumentFromUrl({ url: address })
-}
-
 /** Rejects when the document can't be fetched or the phone has no app for it. */
-export async function openDocument(address: string, name: string): Promise<void> {
-  const { protocol, href } = new URL(address, location.href)
+export async function openDocument(address: string, title: string): Promise<void> {
+  const { protocol, href, pathname } = new URL(address, location.href)
   if (!['http:', 'https:'].includes(protocol)) throw new Error(`not opened: ${protocol}`)
-  await (platform === 'web' ? save(href, name) : view(href))
+  const name = fileName(title, pathname)
+  await (platform === 'web' ? save(href, name) : Documents.open({ address: href, name }))
 }

@@ -12,6 +12,7 @@ class MainViewController: CAPBridgeViewController {
         }
         phone.contentController.removeAllScriptMessageHandlers()
         phone.contentController.add(OwnPageOnly(phone), name: "bridge")
+        bridge?.registerPluginInstance(DocumentsPlugin())
     }
 }
 
