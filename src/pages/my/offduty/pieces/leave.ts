@@ -30,8 +30,8 @@ export function rightsOn({ REVIEW_STATUS, REVIEW_USER_ID, USER_ID, STARTTIME = '
 }
 
 /** "edit" lists what the user may still deal with, "show" what he may read. */
-export async function listLeaves({ post }: Server, TYPE: 'edit' | 'show'): Promise<Leave[]> {
-  const { DEPARTMENT_ID, ISMAIN, ISSUPERVISE } = store.loginUser!
+export async function listLeaves({ post, user }: Server, TYPE: 'edit' | 'show'): Promise<Leave[]> {
+  const { DEPARTMENT_ID, ISMAIN, ISSUPERVISE } = user!
   const { varList = [] } = await post<{ varList: Leave[] }>('app/offduty/list', {
     ...TYPE === 'show' && { ISMAIN, ISSUPERVISE }, DEPARTMENT_ID, TYPE,
   }, { query: { showCount: -1, currentPage: 1 }, loading: '加载中...' })
