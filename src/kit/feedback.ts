@@ -34,6 +34,10 @@ export function toast(text: string, ms = 1500, { success = false } = {}): void {
   toastTimer = setTimeout(() => { shown.toast = undefined }, ms)
 }
 
+/** Names that head the questions of some screens before a picture goes or something is submitted. Users know them; they say nothing else. */
+export const RUZE = 'ruze'
+export const VARARODE = 'Vararode'
+
 export const dialog = {
   /** Asks a question above everything else. */
   open(question: Question): Promise<Answer> {

@@ -2,6 +2,7 @@
 // still add it, and nothing else.
 import { computed, type Ref, ref, watch } from 'vue'
 import { store } from '@/common/tool'
+import { VARARODE } from '@/kit/feedback'
 import { usePictureRemoval } from '../media/pictureRemoval'
 import { filesOf, type Picture, storedPictures } from '../media/pictures'
 import { useSaving } from '../saving/useSaving'
@@ -28,7 +29,7 @@ export function useSigning(step: Step, approval: Ref<Approval | undefined>) {
   const drawn = computed(() => signatures.value.filter(({ id }) => !id).map((signature): Picture => ({ ...signature, id: '' })))
 
   async function mayRemove({ id = '', filePath, name }: Signature): Promise<boolean> {
-    const isGone = await removePicture({ id, filePath, name, place: place() }, { title: 'Vararode' })
+    const isGone = await removePicture({ id, filePath, name, place: place() }, { title: VARARODE })
     if (isGone && id) approval.value![step.files] = approval.value![step.files]?.filter(({ IMGFILES_ID }) => IMGFILES_ID !== id)
     return isGone
   }

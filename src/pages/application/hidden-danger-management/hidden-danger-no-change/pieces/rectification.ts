@@ -2,6 +2,7 @@
 import { type ListedPerson, listedPerson } from '@/components/people/listedPeople'
 import type { Check, FormRecord, Row } from '@/components/forms/form'
 import type { Picture } from '@/components/media/pictures'
+import { RUZE } from '@/kit/feedback'
 
 /** The rectification scheme's texts: field, label, and what the user reads when it is missing. */
 const schemeTexts = [
@@ -33,7 +34,7 @@ const reassigns = ({ IS_NORMAL }: FormRecord) => IS_NORMAL === '2'
 const hasScheme = (record: FormRecord) => rectifies(record) && record.HAVESCHEME === '1'
 const hasPlan = (record: FormRecord) => rectifies(record) && record.HAVEPLAN === '1'
 
-const deleteTitle = 'ruze'
+const deleteTitle = RUZE
 export const wayRows: readonly Row[] = [
   { label: '处理方式', field: 'IS_NORMAL', input: 'switch', options: [{ id: '1', name: '整改' }, { id: '2', name: '转交他人' }] },
   {
