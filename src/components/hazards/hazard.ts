@@ -36,6 +36,11 @@ export interface Hazard {
   checkList: Acceptance[]
 }
 
+/** The steps that follow a report, and the states in which a hazard waits for each. An overdue one still waits to be rectified. */
+const waiting = { rectify: ['1', '-1'], review: ['2'], accept: ['3'] }
+export type NextStep = keyof typeof waiting
+export const waitsFor = (step: NextStep, { pd }: Hazard) => waiting[step].includes(pd.STATE ?? '')
+
 /** Rectified, whatever has come of it since. */
 export const isRectified = ({ pd }: Hazard) => Number(pd.STATE) >= 2 && Number(pd.STATE) <= 4
 

@@ -104,8 +104,14 @@ export const hazardRows = (words: Words, types: () => Promise<TreeNode[]>): read
   { label: '隐患类型', field: 'HIDDENTYPE', nameField: 'HIDDENTYPE_NAME', input: 'tree', nodes: types, keep: typeWithin },
 ]
 
-export const rectificationRows = ({ mustWait }: ReportKind, tomorrow: Date): readonly Row[] => [
-  { label: '是否立即整改', field: 'RECTIFICATIONTYPE', input: 'switch', options: report => [{ id: '1', name: '是', disabled: mustWait(report) }, { id: '2', name: '否' }] },
+/** A major hazard visibly can't be rectified at once. Where the level is unknown, that isn't on offer. */
+function waysToRectify({ mustWait }: ReportKind, report: FormRecord) {
+  const isMajor = report.HIDDENLEVEL === MAJOR
+  return [...(isMajor || !mustWait(report) ? [{ id: '1', name: '是', disabled: isMajor }] : []), { id: '2', name: '否' }]
+}
+
+export const rectificationRows = (kind: ReportKind, tomorrow: Date): readonly Row[] => [
+  { label: '是否立即整改', field: 'RECTIFICATIONTYPE', input: 'switch', options: report => waysToRectify(kind, report) },
   {
     label: '整改责任部门', personLabel: '整改责任人', input: 'person', when: isLater,
     fields: { departmentId: 'RECTIFICATIONDEPT', departmentName: 'RECTIFICATIONDEPTNAME', userId: 'RECTIFICATIONOR', userName: 'RECTIFICATIONORNAME' },

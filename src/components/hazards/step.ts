@@ -1,6 +1,6 @@
 // A hazard's next step: written once, followed by its photos, then back to the list from which it came.
 import { usePage } from '@/kit/pages'
-import type { Reply } from '@/kit/request'
+import type { Fields, Reply } from '@/kit/request'
 import { useForm } from '../forms/useForm'
 import { type Hazard, useHazardReader } from './hazard'
 
@@ -13,8 +13,8 @@ export function useStep() {
     id,
 
     /** Writes the step. After a try without an answer, `taken` reads from the hazard whether the step has been taken, and its reply. */
-    write: <R>(path: string, fields: object, taken: (now: Hazard) => Reply<R> | undefined) =>
-      change<R>({ path, fields: { ...fields, HIDDEN_ID: id }, options: { refused: '错误' } }, async () => taken(await read(id))),
+    write: <R>(path: string, fields: Fields, taken: (now: Hazard) => Reply<R> | undefined) =>
+      change<R>({ path, fields, options: { refused: '错误' } }, async () => taken(await read(id))),
   }
 }
 export type Step = ReturnType<typeof useStep>

@@ -10,8 +10,8 @@ export function useHazardTypes() {
   return async function types(): Promise<TreeNode[]> {
     if (tree) return tree
     const options = { loading: '请稍候' }
-    const { list = [] } = await post<{ list: { DICTIONARIES_ID: string, BIANMA: string }[] }>('dictionaries/getLevels', { DICTIONARIES_ID: dictionaries.hazardType }, options)
-    const branch = list.find(({ BIANMA }) => BIANMA.includes(store.loginUser?.PROVINCE ?? ''))
+    const { list = [] } = await post<{ list: { DICTIONARIES_ID: string, BIANMA?: string }[] }>('dictionaries/getLevels', { DICTIONARIES_ID: dictionaries.hazardType }, options)
+    const branch = list.find(({ BIANMA }) => BIANMA?.includes(store.loginUser?.PROVINCE ?? ''))
     if (!branch) return []
     const { zTreeNodes } = await post<{ zTreeNodes: string }>('dictionaries/listAllDictToParId', { parentId: branch.DICTIONARIES_ID }, options)
     return tree = readTree(zTreeNodes)

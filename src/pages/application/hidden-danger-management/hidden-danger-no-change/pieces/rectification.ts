@@ -71,9 +71,9 @@ export const checks: readonly Check[] = [
   ['acceptor', '请添加验收部门负责人', rectifies],
 ]
 
-export const rectifyFields = (record: Rectification) => ({
+export const rectifyFields = (HIDDEN_ID: string, record: Rectification) => ({
   RECTIFICATIONTIME: record.RECTIFICATIONTIME, RECTIFYDESCR: record.RECTIFYDESCR, HAVESCHEME: record.HAVESCHEME, HAVEPLAN: record.HAVEPLAN,
-  SCREENINGDATE: record.SCREENINGDATE, LISTNAME: record.LISTNAME,
+  HIDDEN_ID, SCREENINGDATE: record.SCREENINGDATE, LISTNAME: record.LISTNAME,
   ...Object.fromEntries(schemeTexts.map(([field]) => [field, record[field]])),
   OTHER: record.other,
 })
