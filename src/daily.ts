@@ -2,7 +2,7 @@
 import { formatDate, type User } from './common/tool'
 import { clearBadge } from './kit/phone/badge'
 import { read, write } from './kit/phone/storage'
-import { post, Refused } from './kit/request'
+import { post, Unanswered } from './kit/request'
 
 const today = () => formatDate(new Date(), 'yyyy-MM-dd')
 
@@ -12,8 +12,8 @@ async function setLog() {
   const { CORPINFO_ID, USER_ID, DEPARTMENT_ID, NAME, DEPARTMENT_NAME: DEPARTMENT } = user
   const fields = { CORPINFO_ID, USER_ID, DEPARTMENT_ID, NAME, DEPARTMENT, SOURCE: 2 }
   await post('fhlog/add', fields, { identity: false, refused: '', undelivered: '' }).catch((error: unknown) => {
-    // A refusal counts as logged; only a log that didn't arrive is sent again.
-    if (!(error instanceof Refused)) throw error
+    // Whatever the server answers, the log has arrived.
+    if (error instanceof Unanswered) throw error
   })
   await write('previousSetLogDate', today())
 }

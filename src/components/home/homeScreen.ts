@@ -3,7 +3,9 @@ import { onMounted, onUnmounted, reactive } from 'vue'
 import { store } from '@/common/tool'
 import { loading, toast } from '@/kit/feedback'
 import { quit, usePage } from '@/kit/pages'
-import { type CallOptions, NotDone, Undelivered, UPGRADING, useServer } from '@/kit/request'
+import { canQuit } from '@/kit/phone/device'
+import { type CallOptions, NotDone, Refused, Unanswered, UPGRADING, useServer } from '@/kit/request'
+import { allEnded } from '@/kit/underway'
 import { useOffDuty } from '../session/offDuty'
 import { loadPermissions, signOut } from '../session/session'
 import type { TickerRow } from './HazardTicker.vue'
@@ -28,22 +30,24 @@ export function useHomeScreen() {
   })
 
   const user = () => store.loginUser
-  const own = () => ({ userId: store.loginUserId, USER_NAME: user()?.NAME, IS_MAIN: user()?.ISMAIN })
-  const checker = () => ({ ...own(), CHECK_DEPARTMENT_ID: user()?.DEPARTMENT_ID })
-  const department = () => ({ ...own(), DEPARTMENT_ID: user()?.DEPARTMENT_ID })
+  const own = () => ({ userId: store.loginUserId, USER_NAME: user()?.NAME })
+  const checker = () => ({ ...own(), CHECK_DEPARTMENT_ID: user()?.DEPARTMENT_ID, IS_MAIN: user()?.ISMAIN })
+  const department = () => ({ ...own(), DEPARTMENT_ID: user()?.DEPARTMENT_ID, IS_MAIN: user()?.ISMAIN })
 
   let isShown = true
   onUnmounted(() => { isShown = false })
 
-  /** Without the server the home screen has nothing to show: it says so, and the app closes. */
-  function leaveWhenUnreached(first?: () => Promise<void>) {
+  /** Not while something of the user's is on its way, and not from a page that he has gone on to: what is typed there would be lost. */
+  async function leave(out: () => unknown) {
+    await allEnded()
+    if (isShown && page.visible) out()
+  }
+
+  /** Without any answer from the server there is nothing to show here: the home screen says so, and the app closes where it can. */
+  function tellTrouble(out: () => unknown = quit) {
     return (error: unknown): never => {
-      if (error instanceof Undelivered) {
-        page.after(2000, () => {
-          // Whoever has gone on to a form meanwhile must not lose what is typed there.
-          if (isShown && page.visible) void Promise.resolve(first?.()).then(quit)
-        })
-      }
+      if (error instanceof NotDone) toast(error instanceof Unanswered ? UPGRADING : '系统异常', 2000)
+      if (error instanceof Unanswered && canQuit) page.after(2000, () => void leave(out))
       throw error
     }
   }
@@ -64,9 +68,8 @@ export function useHomeScreen() {
   async function getMenu() {
     if (Object.keys(store.premission).length) return
     await loadPermissions(server, { refused: '', undelivered: UPGRADING }).catch(async (error: unknown) => {
-      if (error instanceof Undelivered) throw error
-      await signOut()
-      page.restart('/pages/login/home')
+      if (!(error instanceof Refused)) throw error
+      await leave(() => signOut().then(() => page.restart('/pages/login/home')))
     })
   }
 
@@ -80,13 +83,14 @@ export function useHomeScreen() {
   async function getHiddenRoll(): Promise<TickerRow[]> {
     const { hiddenList = [] } = await post<{ hiddenList: TickerRow[] }>(
       'app/hidden/getHiddenByCorp', { ISSUPERVISE: user()?.ISSUPERVISE, DEPARTMENT_ID: user()?.DEPARTMENT_ID },
-      { refused: '系统异常', undelivered: UPGRADING }).catch(leaveWhenUnreached())
+      silent).catch(tellTrouble())
     return hiddenList
   }
 
-  /** Pulled down: the counters and figures come anew. */
+  /** Pulled down: the counters and figures come anew, and the menu where it is still missing. */
   async function downCallback() {
     try {
+      await getMenu()
       await getWork(silent)
       await getFigures()
     } catch (error) {
@@ -99,10 +103,10 @@ export function useHomeScreen() {
     // The first answer shows that the server is there; the rest may follow quietly.
     void offDuty.load().finally(loading('加载中', { page }))
     void getMenu()
-    void getWork({ refused: '', undelivered: UPGRADING }).catch(leaveWhenUnreached(signOut))
+    void getWork(silent).catch(tellTrouble(() => signOut().then(quit)))
     void getFigures()
     void getSurveyData()
   })
 
-  return { home, getHiddenRoll, downCallback, openChecklists: () => offDuty.openChecklists({ isIndex: 1 }), scan: useHomeScan(leaveWhenUnreached()) }
+  return { home, getHiddenRoll, downCallback, openChecklists: () => offDuty.openChecklists({ isIndex: 1 }), scan: useHomeScan(tellTrouble()) }
 }

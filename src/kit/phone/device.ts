@@ -24,9 +24,12 @@ export async function installedVersion(): Promise<string> {
   return version
 }
 
-/** Ends the app; false where it can't be ended: a browser's tab, and an iPhone's app. */
+/** A browser's tab can't be ended, nor an iPhone's app. */
+export const canQuit = platform === 'android'
+
+/** Ends the app; false where it can't be ended. */
 export async function quitApp(): Promise<boolean> {
-  if (platform !== 'android') return false
+  if (!canQuit) return false
   const { App } = await import('@capacitor/app')
   await App.exitApp()
   return true
