@@ -125,22 +125,16 @@ test('a pull-down refresh on a broken line ends and says so', async ({ phone }) 
   await expect.poll(() => page.locator('.van-pull-refresh__head').innerText()).toBe('')
 })
 
-test('an unreachable server closes the home screen, but no page that has been opened since', async ({ phone }) => {
-  const page = await phone.open('', { as: 1 })
-  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name }).click()
-  await tab('应用')
-  await phone.fault('app/hidden/getHiddenByCorp', 'drop', 2)
-  await tab('首页')
-  await page.getByText('服务器正在升级，请稍后再试。').waitFor()
-  await page.getByRole('button', { name: '高危作业' }).click()
-  await page.waitForTimeout(2500)
-  await page.getByRole('heading', { name: '高危作业' }).waitFor()
-
-  await page.goBack()
-  await tab('应用')
-  await tab('首页')
-  await page.waitForURL('**/login/home')
-})
+test.for([['error', '系统异常'], ['drop', '服务器正在升级，请稍后再试。']] as const)(
+  'a call that fails (%s) takes the home screen from nobody', async ([mode, text], { phone }) => {
+    await phone.fault('app/hidden/getCountByUserId', mode, 2)
+    const page = await phone.open('', { as: 1 })
+    await page.getByText(text).waitFor()
+    await page.waitForTimeout(2500)
+    await page.getByRole('button', { name: '高危作业' }).click()
+    await page.getByRole('heading', { name: '高危作业' }).waitFor()
+    expect(await page.evaluate(() => localStorage.USER)).toBeDefined()
+  })
 
 test('a form that has only said what is missing can be left at once', async ({ phone }) => {
   const page = await phone.open('/pages/login/forget/forget-reset', { as: 1 })
