@@ -33,6 +33,8 @@ function menuList(user: Person) {
 export function named(userId?: string): Person {
   const user = people.find(({ USER_ID }) => USER_ID === userId)
   if (!user) throw new Refusal('登录信息无效，请重新登录')
+  const refusal = barred(user)
+  if (refusal) throw new Refusal(refusal.msg, refusal.result)
   return user
 }
 
@@ -47,7 +49,7 @@ export const calls: Calls = {
   ...notices,
 
   'app/main/index': ({ fields }) => ({ menuList: menuList(named(fields.USER_ID)) }),
-  'app/offduty/isRest': ({ user }) => barred(user) ?? { ISREST: isOffDuty(user) },
+  'app/offduty/isRest': ({ user }) => ({ ISREST: isOffDuty(user) }),
   'app/user/updatePushCid': ({ fields }) => void named(fields.USER_ID),
   'app/user/getUserPhoto': ({ user }) => ({ userPhoto: portraits[user.NAME] ? `FennoryFile${portraits[user.NAME]}` : '' }),
   'app/versionmanager/getVersion': () => ({ pd: { VERSION: version } }),

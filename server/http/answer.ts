@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
 import { type Call, Refusal, type StoredFile } from './call'
 import { calls, openCalls } from '../calls'
+import { barred } from '../frame/signin'
 import { personOf } from '../enterprise/people'
 import { setFault, takeFault } from './faults'
 import { FILE_HOST, storedFile } from '../enterprise/files'
@@ -57,6 +58,8 @@ function run(path: string, call: Omit<Call, 'user'>): object | null {
   if (!act) return { result: 'error', message: `演示服务器没有 ${path}` }
   const user = personOf(call.fields.CORPINFO_ID, call.fields.USER_ID)
   if (!user && !openCalls.has(path)) return { result: 'error', message: '登录信息无效，请重新登录' }
+  const refusal = user && barred(user)
+  if (refusal) return refusal
   try {
     const reply = act({ ...call, user } as Call)
     return reply === null ? null : { result: 'success', ...reply }

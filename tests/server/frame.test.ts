@@ -54,9 +54,12 @@ test('a receipt counts as unread until its owner opens the notice, and only then
   expect(await rows()).toEqual([])
 })
 
-test('a call without a known user of that enterprise is refused', async () => {
-  const stranger = { ...account(1), CORPINFO_ID: account(17).CORPINFO_ID }
-  expect((await server.call('app/sys/listTree', {}, stranger)).result).toBe('error')
+test.each([
+  ['a user of another enterprise', 'app/sys/listTree', { ...account(1), CORPINFO_ID: account(17).CORPINFO_ID }, 'error'],
+  ['a frozen account', 'app/sys/listTree', account(16), 'invalid'],
+  ['a frozen account, named by its id alone', 'app/main/index', { ...account(16), CORPINFO_ID: '' }, 'invalid'],
+])('a call is refused from %s', async (_, path, user, result) => {
+  expect((await server.call(path, {}, user)).result).toBe(result)
 })
 
 test('a stored film can be sought', async () => {
