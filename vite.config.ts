@@ -41,6 +41,13 @@ function contentPolicy(settings: Record<string, string>): Plugin {
   return { name: 'content-policy', transformIndexHtml: page => page.replace('%CONTENT_POLICY%', text) }
 }
 
+/** The component library's icon font names a second source on a foreign host, which the content policy would refuse. */
+const ownFonts = (): Plugin => ({
+  name: 'own-fonts',
+  enforce: 'pre',
+  transform: (code, id) => (id.endsWith('/icon/index.css') ? code.replace(/,\s*url\(\/\/[^)]*\) format\([^)]*\)/g, '') : undefined),
+})
+
 export default defineConfig(({ isSsrBuild, mode }) => ({
   envPrefix: 'APP_',
   resolve: { alias: { '@': new URL('src', import.meta.url).pathname } },
@@ -50,6 +57,7 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
     icons({ compiler: 'vue3', scale: 1, iconCustomizer: (_collection, _icon, props) => { props['aria-hidden'] = 'true' } }),
     components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     demoServer(),
+    ownFonts(),
     contentPolicy(loadEnv(mode, import.meta.dirname, 'APP_')),
   ],
   server: { port: Number(process.env.PORT ?? 5173), strictPort: true },

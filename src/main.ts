@@ -12,15 +12,16 @@ import { privacyConsent } from './kit/phone/consent'
 import { platform, quitApp, statusBarHeight } from './kit/phone/device'
 import { lockPortrait } from './kit/phone/orientation'
 import { NotDone } from './kit/request'
-import { permitPage } from './permits/routes'
 
 const ENTRY = '/pages/login/home'
 const withoutUser = new Set([ENTRY, '/pages/login/forget/forget', '/pages/my/agreement/agreement', '/pages/my/privacy/privacy'])
 
-const pages = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/**/pieces/**'])
+/** The table of all pages travels apart, so that the sign-in page doesn't wait for it. */
+const table = () => import('./routes')
 
-function load(route: string): Promise<Component> | undefined {
-  return pages[`.${route}.vue`]?.().then(page => page.default) ?? permitPage(route)
+async function load(route: string): Promise<Component | undefined> {
+  if (route === ENTRY) return (await import('./pages/login/home.vue')).default
+  return (await table()).pageAt(route)
 }
 
 async function layOut() {
@@ -71,7 +72,7 @@ void privacyConsent()
 
 // The start screen stays until the entry page has been drawn.
 const closeStart = () => requestAnimationFrame(() => document.getElementById('start')?.remove())
-void load(ENTRY)?.finally(closeStart)
+void load(ENTRY).finally(closeStart).then(table).catch(() => { /* whoever needs it loads it again */ })
 
 declare module 'vue' {
   interface ComponentCustomProperties {

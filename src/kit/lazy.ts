@@ -1,5 +1,5 @@
 // Code that is loaded when it is first needed. On a broken line the user is told, and the next try loads it again.
-import { type Component, defineAsyncComponent } from 'vue'
+import { type AsyncComponentOptions, type Component, defineAsyncComponent } from 'vue'
 import { toast } from './feedback'
 import { NotDone } from './request'
 
@@ -13,5 +13,7 @@ export async function lazily<T>(load: () => Promise<T>): Promise<T> {
   }
 }
 
-export const lazyComponent = <T extends Component>(load: () => Promise<{ default: T }>) =>
-  defineAsyncComponent(() => lazily(load).then(loaded => loaded.default))
+/** `instead` stands in its place while it loads, and when it hasn't loaded. */
+export const lazyComponent = <T extends Component>(
+  load: () => Promise<{ default: T }>, instead?: Pick<AsyncComponentOptions, 'loadingComponent' | 'errorComponent'>,
+) => defineAsyncComponent({ ...instead, loader: () => lazily(load).then(loaded => loaded.default), delay: 0 })

@@ -22,7 +22,7 @@ interface App {
   /** Where the back key leads from a page that has none below it. */
   home: string
   /** Loads a route's page; undefined for a route that the app doesn't have. */
-  load: (route: string) => Promise<Component> | undefined
+  load: (route: string) => Promise<Component | undefined>
   /** Whether the route may be shown now; if not, the entry page opens and the route waits for `openWaiting`. */
   mayOpen: (route: string) => boolean
   quit: () => void
