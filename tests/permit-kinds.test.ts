@@ -157,14 +157,16 @@ function mistakesOf(kind: Kind): string[] {
     permit: permitOf({ ...complete, ...lacking }, { gasList: [{}], measuresList: marksChecklist ? [] : [{ STATUS: '1', QUESTION1: 'x' }] }),
     drawn: 1, now: new Date('2026-01-01T08:00').getTime(),
   })?.text
-  const isAskedFor = (field: string, steps: readonly Step[]) => steps.some(step => stop(step, { [field]: '' }))
+  const waitFor = (field: string, steps: readonly Step[]) => steps.some(step => stop(step, { [field]: '' }))
+  /** Neither the form nor one of these steps asks who it is. */
+  const isForgotten = (role: string, steps: readonly Step[]) => !asked.includes(`${role}_USER_ID`) && !waitFor(`${role}_USER_ID`, steps)
 
   return [
     ...road.filter(step => stop(step)).map(step => `${step.word} stops a permit that lacks nothing: ${stop(step)}`),
-    ...required.filter(({ role }, place) => !asked.includes(`${role}_USER_ID`) && !isAskedFor(`${role}_USER_ID`, road.slice(0, place)))
-      .map(({ word }) => `neither the form nor an earlier step asks who decides at ${word}`),
+    ...required.filter(({ role }, place) => isForgotten(role, road.slice(0, place))).map(({ word }) => `neither the form nor an earlier step asks who decides at ${word}`),
+    ...[...signers, ...(kind.gas ? ['ANALYZE'] : [])].filter(role => isForgotten(role, road)).map(role => `nobody asks who is ${role}`),
     ...required.flatMap(({ role, word }) => levels.filter(({ without }) => without.includes(role)).map(({ name }) => `${name} has nobody for ${word}, which isn't optional`)),
-    ...signers.filter(role => !isAskedFor(`${role}_USER_SIGNER_TIME`, road)).map(role => `no step waits for the signature of ${role}`),
+    ...signers.filter(role => !waitFor(`${role}_USER_SIGNER_TIME`, road)).map(role => `no step waits for the signature of ${role}`),
     ...road.filter(step => step.archives && !stop(step, each(times, '2026-01-01 08:01'))).map(({ word }) => `${word} takes work that has yet to start`),
     ...(kind.spans ? ['WORK_START_DATE', 'WORK_END_DATE'] : []).filter(field => !times.includes(field)).map(field => `spans need the time ${field}`),
     ...(kind.spans ?? []).flatMap(span => span.levels ?? []).filter(id => !levels.some(level => level.id === id)).map(id => `spans name the level ${id}, which isn't there`),
