@@ -31,7 +31,10 @@ const as = (number: number, path: string, fields: Record<string, string> = {}): 
 test('the server keeps one record of a check, finishes it only when complete, and sends its hazards on their way', () => {
   const list = { LISTMANAGER_ID: 'checklist-electric' }
   const part = { ...list, IDENTIFICATIONPARTS_ID: 'part-switch-room' }
-  const items = () => as(14, 'listmanager/goCheck', part).varList as CheckItem[]
+  const items = () => {
+    const { varList, records } = as(14, 'listmanager/goCheck', part)
+    return withResults(varList as CheckItem[], records as CheckItem[])
+  }
   const save = (results: object[]) => as(14, 'checkrecord/add', { ...list, ITEMS: JSON.stringify(results), LONGITUDE: '118.79', LATITUDE: '32.07' })
   const progress = () => as(14, 'listmanager/getRisk', list)
   const finish = () => as(14, 'checkrecord/finish', {
@@ -41,13 +44,13 @@ test('the server keeps one record of a check, finishes it only when complete, an
 
   expect(() => as(2, 'listmanager/goCheck', part)).toThrow('仅允许检查本人清单')
   expect(() => save([{ RECORDITEM_ID: first, ISNORMAL: 1 }])).toThrow('不合格项没有登记隐患')
+  save([{ RECORDITEM_ID: first, ISNORMAL: 0 }])
   const { HIDDEN_ID } = as(14, 'hidden/add', {
     SOURCE: '2', ...list, RECORDITEM_ID: first!, RISKITEM_ID: 'item-switch-room-1', HIDDENDESCR: '柜门未锁', HIDDENPART: '配电室', HIDDENLEVEL: 'hiddenLevel0001', HIDDENTYPE: 'a',
     RECTIFICATIONTYPE: '2', RECTIFICATIONOR: account(7).USER_ID, RECTIFICATIONDEADLINE: '2099-01-01',
   }).pd
-  expect(items()[0]).toMatchObject({ ISNORMAL: 1, HIDDEN_ID })
+  expect(items()[0]).toMatchObject({ ISNORMAL: '1', HIDDEN_ID })
 
-  save([{ RECORDITEM_ID: first, ISNORMAL: 1 }])
   const { CHECKRECORD_ID } = progress()
   save([{ RECORDITEM_ID: second, ISNORMAL: 0 }])
   expect(progress()).toMatchObject({ CHECKRECORD_ID, checkmap: { 'part-switch-room': 2 } })

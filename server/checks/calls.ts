@@ -4,7 +4,7 @@ import { type Calls, Refusal } from '../http/call'
 import './history'
 import {
   checklistsOf, enterprisePosition, finishedRecords, foundRecord, functions, hazardOf, isCheckedNow, isDone, isOf, ITEM_PHOTO, itemsOf, known, newRecord,
-  openHazards, openRecord, periodName, periodOf, SIGNATURE, typeName,
+  openHazards, openRecord, periodName, periodOf, resultOf, SIGNATURE, typeName,
 } from './record'
 import { type Checklist, checklists, type Grade } from './samples'
 import { people } from '../enterprise/people'
@@ -65,7 +65,7 @@ export const calls: Calls = {
         }
       }),
       records: found.filter(isDone).map(item => (
-        { LISTCHECKITEM_ID: item.LISTCHECKITEM_ID, RECORDITEM_ID: item.RECORDITEM_ID, ISNORMAL: item.ISNORMAL, HIDDEN_ID: hazardOf(item)?.HIDDEN_ID })),
+        { LISTCHECKITEM_ID: item.LISTCHECKITEM_ID, RECORDITEM_ID: item.RECORDITEM_ID, ISNORMAL: resultOf(item), HIDDEN_ID: hazardOf(item)?.HIDDEN_ID })),
     }
   },
 
@@ -137,7 +137,7 @@ export const calls: Calls = {
     const contents = new Map(itemsOf(list).map(({ LISTCHECKITEM_ID, CHECK_CONTENT }) => [LISTCHECKITEM_ID, CHECK_CONTENT]))
     return {
       varList: items.map(item => ({
-        CHECK_CONTENT: contents.get(item.LISTCHECKITEM_ID), ISNORMAL: item.ISNORMAL, RECORDITEM_ID: item.RECORDITEM_ID,
+        CHECK_CONTENT: contents.get(item.LISTCHECKITEM_ID), ISNORMAL: resultOf(item), RECORDITEM_ID: item.RECORDITEM_ID,
         IMGCOUNT: attachedTo(item.RECORDITEM_ID, ITEM_PHOTO).length, HIDDEN_ID: hazardOf(item)?.HIDDEN_ID ?? '',
       })),
       pd: {

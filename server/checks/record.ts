@@ -48,6 +48,8 @@ export function newRecord(list: Checklist, user: Person): CheckRecord {
 export const openHazards = (LISTCHECKITEM_ID: string) =>
   hazards.filter(({ RISKITEM_ID, state }) => RISKITEM_ID === LISTCHECKITEM_ID && ['1', '2', '3'].includes(state)).length
 export const hazardOf = ({ RECORDITEM_ID }: RecordItem) => hazards.find(hazard => hazard.RECORDITEM_ID === RECORDITEM_ID)
+/** Whoever has reported a hazard at an item has failed it, whatever he had saved before. */
+export const resultOf = (item: RecordItem) => (hazardOf(item) ? '1' : item.ISNORMAL)
 /** A result whose hazard has been deleted is none. */
 export const isDone = (item: RecordItem) => item.saved && (item.ISNORMAL !== undefined || openHazards(item.LISTCHECKITEM_ID) > 0)
 
