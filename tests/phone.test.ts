@@ -184,6 +184,12 @@ test.each(['a browser', 'the packaged app'])('%s opens a document, but not one t
   expect([await opens('/static/logo.svg'), await opens('/missing.pdf')]).toEqual([true, false])
 })
 
+test.each(['a browser', 'the packaged app'])('%s fetches a stored file byte for byte, but not one that is missing', async where => {
+  const page = await open({}, async page => { if (where !== 'a browser') await playPhone(page, 'ios', fetch) })
+  const fetched = (path: string) => page.evaluate(address => window.services.download(address).then(file => [...file], () => 'failed'), server.url + path)
+  expect([await fetched('/static/logo.svg'), await fetched('/missing.pdf')]).toEqual([[...readFileSync('public/static/logo.svg')], 'failed'])
+})
+
 test('a phone whose web view is too old says so', async () => {
   const page = await browser.newPage()
   await page.addInitScript(() => { Reflect.deleteProperty(Array.prototype, 'at') })
