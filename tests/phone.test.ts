@@ -145,7 +145,8 @@ test('a position fits the maps that it is shown on', async () => {
   await expect((await open()).evaluate(() => window.services.position())).rejects.toThrow()
 })
 
-test.each(['android', 'ios'] as const)('the packaged app signs in and reports a hazard with its photo: %s', async system => {
+/** The packaged app with a user who has just signed in. */
+async function packagedApp(system: 'android' | 'ios'): Promise<Page> {
   const page = await browser.newPage({
     viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { longitude: 118.78, latitude: 32.06 }, permissions: ['geolocation'],
   })
@@ -158,7 +159,19 @@ test.each(['android', 'ios'] as const)('the packaged app signs in and reports a 
   await page.getByRole('checkbox').check()
   await page.getByRole('button', { name: '登 录' }).tap()
   await page.getByText('我的工作').waitFor()
+  return page
+}
 
+test('a picture in a notice comes from the server, also where the notice leaves out its name', async () => {
+  const page = await packagedApp('ios')
+  await page.getByRole('navigation').getByRole('button', { name: '通知' }).tap()
+  await page.getByRole('tab', { name: '企业公告' }).tap()
+  await page.getByText('关于加强高温季节特殊作业管理的通知').tap()
+  expect(await page.getByRole('img', { name: '厂区疏散路线图' }).getAttribute('src')).toMatch(`${PLANT}/`)
+})
+
+test.each(['android', 'ios'] as const)('the packaged app reports a hazard with its photo: %s', async system => {
+  const page = await packagedApp(system)
   await page.evaluate(() => { location.hash = '/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add' })
   const fromAlbum = system === 'android' && page.getByRole('button', { name: '从相册选择' }).tap()
   await fillReport(page, `${system}: 阀门渗漏`)
