@@ -12,8 +12,8 @@ type BackKey = () => boolean | void
 export interface Input {
   touch: () => void
   isChanged: () => boolean
-  /** What it holds now is on the server. */
-  settle: () => void
+  /** What it holds now is on the server; `written` is the text of the write that the server holds. */
+  settle: (written: string) => void
 }
 
 interface App {
@@ -46,6 +46,8 @@ export class Page {
   title = ''
   /** A save, signature or delete is on its way; the back key then asks first. */
   working = false
+  /** Something has been written from here: the server may name what was sent ahead of it. */
+  hasWritten = false
   /** How to leave what is on its way to itself, where it comes to its end without the page. */
   outlived?: () => void
   readonly backKeys: BackKey[] = []
@@ -267,7 +269,10 @@ function onHistory({ state }: PopStateEvent) {
 
 /** A browser asks by itself before it reloads the app or closes it; it only has to know that something would be lost. */
 function askBeforeUnload(event: BeforeUnloadEvent) {
-  if (isUnderway() || stack.some(page => page.working || holdsInput(page))) event.preventDefault()
+  if (!isUnderway() && !stack.some(page => page.working || holdsInput(page))) return
+  event.preventDefault()
+  // The older way to say so, for browsers of 2023 and before.
+  event.returnValue = true
 }
 
 /** Starts with the entry page; the page that the address names opens once the user is signed in. */

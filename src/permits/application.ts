@@ -1,7 +1,8 @@
 // The applicant's form: what a new permit holds, what a level changes, and what must be right before it is submitted.
 import { timeOf } from '@/common/times'
 import type { User } from '@/common/tool'
-import { type Fault, type FormRecord, missing, textOf } from '@/components/forms/form'
+import { type Fault, type FormRecord, missing } from '@/components/forms/form'
+import { sameText, saysTheSame } from '@/components/saving/sameText'
 import { applicantField } from './chain'
 import type { Kind, Parts } from './kind'
 import { incompletePart } from './gates'
@@ -25,9 +26,16 @@ export function formFields(kind: Kind): string[] {
   return [...work, ...Object.entries(kind.roles).filter(([, { apart }]) => !apart).flatMap(([prefix]) => personFields(prefix))]
 }
 
-/** Whether a permit on the server is the one that was sent: the same work, by the same people. */
-export const isSameApplication = (kind: Kind, stored: Fields, sent: FormRecord) =>
-  formFields(kind).every(field => textOf(stored[field]) === textOf(sent[field]))
+/** Whether a permit in a list can't be told from the one that was sent: the same work, by the same people. */
+export const isSameApplication = (kind: Kind, row: Fields, sent: FormRecord) =>
+  saysTheSame(row, Object.fromEntries(formFields(kind).map(field => [field, sent[field]])))
+
+/** Whether the applicant has changed nothing since a permit was read. What it lacked then, others may have added. */
+export function isSameVersion(kind: Kind, read: Permit, now: Permit): boolean {
+  const late = kind.rows.flatMap(row => ('late' in row && row.late && 'field' in row && !read.pd[row.field] ? [row.field] : []))
+  return formFields(kind).every(field => late.includes(field) || sameText(read.pd[field], now.pd[field])) && isEqual(read.parts, now.parts)
+}
+const isEqual = (one: readonly Fields[], other: readonly Fields[]) => JSON.stringify(one) === JSON.stringify(other)
 
 /** A signature belongs to the person who gave it: it goes when another one is named, and is back when he is. */
 export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): Fields {

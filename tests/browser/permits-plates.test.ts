@@ -25,7 +25,7 @@ async function send(page: Page, button: string, breaks = false) {
   await page.getByRole('button', { name: button, exact: true }).waitFor({ state: 'hidden' })
 }
 
-const texts = { 请输入设备管道名称: 'R-102 & 甲苯线', 请输入作业人: '陈大勇', 请输入介质: '甲苯', 请输入温度: '0', 请输入压力: '0.3MPa', 请输入风险辨识结果: '火灾' }
+const texts = { 请输入设备管道名称: 'R-102 & 甲苯线', 请输入作业人: '陈大勇', 请输入介质: '甲苯', 请输入温度: '0', 请输入压力: '0.3MPa', 请输入风险辨识结果: '火灾\n中毒' }
 const people = [
   ['作业负责人单位', '合成车间', '王建平'],
   ['监护人单位', '安全环保部', '赵静怡'],
@@ -36,14 +36,24 @@ const people = [
 ] as const
 const plates = [['Q235B', 'DN80', 'MB-1'], ['304', 'DN50', 'MB-2']] as const
 
-test('a permit for two plates is applied for once, signed by everybody and archived, though answers get lost', async ({ phone, server }) => {
-  const me = account(14)
-  const page = await phone.open(pageOf('apply', 'list'), { as: 14 })
-  await press(page, '申请')
+async function fillApplication(page: Page) {
   await choose(page, '作业类别', '抽盲板')
   for (const [hint, text] of Object.entries(texts)) await page.getByPlaceholder(hint).fill(text)
   await choose(page, '实际作业开始时间', '确定')
   for (const [unit, department, name] of people) await choose(page, `${unit} 请选择`, department, name)
+}
+
+async function fillPlate(page: Page, place: number) {
+  for (const [column, hint] of ['请输入材质', '请输入规格', '请输入编号'].entries()) {
+    await page.getByPlaceholder(hint).nth(place).fill(plates[place]![column]!)
+  }
+}
+
+test('a permit for two plates is applied for once, signed by everybody and archived, though answers get lost', async ({ phone, server }) => {
+  const me = account(14)
+  const page = await phone.open(pageOf('apply', 'list'), { as: 14 })
+  await press(page, '申请')
+  await fillApplication(page)
   // An older phone doesn't tell that its chooser was cancelled.
   const cancelled = page.waitForEvent('filechooser')
   await press(page, '添加盲板抽堵位置图')
@@ -54,12 +64,9 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   await page.getByRole('button', { name: '查看盲板抽堵位置图' }).waitFor()
   await sign(page)
   await press(page, '添加')
-  for (const [place, [material, size, number]] of plates.entries()) {
-    await page.getByPlaceholder('请输入材质').nth(place).fill(material)
-    await page.getByPlaceholder('请输入规格').nth(place).fill(size)
-    // The first plate's number is forgotten.
-    if (place) await page.getByPlaceholder('请输入编号').nth(place).fill(number)
-  }
+  await fillPlate(page, 0)
+  await fillPlate(page, 1)
+  await page.getByPlaceholder('请输入编号').first().fill('')
   await press(page, '提交')
   await page.getByText('第1项,盲板抽堵信息未填写完全').waitFor()
   await page.getByPlaceholder('请输入编号').first().fill(plates[0][2])
@@ -108,4 +115,40 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   expect(pd).toMatchObject({ APPLY_STATUS: '6', CREATOR: me.USER_ID, TEMPERATURE: '0' })
   expect(boardList.map(Object.values)).toEqual(plates)
   expect(imgList1).toHaveLength(1)
+})
+
+test('a permit that comes back while its answer is lost is shown so; what has arrived keeps its picture', async ({ phone, server }) => {
+  const me = account(13)
+  const page = await phone.open(pageOf('apply', 'detail'), { as: 13 })
+  await fillApplication(page)
+  await add(page, '盲板抽堵位置图', photos(1))
+  await sign(page)
+  await fillPlate(page, 0)
+  const mine = async () => (await server.call('app/blindboard/list', { CREATOR: me.USER_ID }, me)).varList
+
+  await phone.fault('app/blindboard/add', 'lose')
+  await press(page, '提交')
+  await page.getByText(/网络连接失败/).waitFor()
+  const [{ BLINDBOARD_ID }] = await mine()
+  await server.call('app/blindboard/editStatus', { BLINDBOARD_ID, STATUS: '-2' }, account(4))
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await page.waitForTimeout(2000)
+  await press(page, '提交')
+  await page.getByText('作业票已有变化，请查看').waitFor()
+  await page.getByText('作业负责人审核打回').waitFor()
+
+  await page.waitForTimeout(2000)
+  await phone.fault('app/blindboard/edit', 'garble')
+  await press(page, '提交')
+  await page.getByText(/服务器的回复无法识别/).waitFor()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await page.waitForTimeout(2000)
+  await press(page, '删除盲板抽堵位置图')
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await page.waitForTimeout(2000)
+  await press(page, '提交')
+  await page.getByText('上一次提交已经生效，之后修改的内容没有保存').waitFor()
+  const [permit, ...more] = await mine()
+  expect([permit.APPLY_STATUS, more.length]).toEqual(['1', 0])
+  expect((await fetch(`${server.url}/FennoryFile${permit.BOARD_PATH}`)).status).toBe(200)
 })

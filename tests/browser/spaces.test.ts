@@ -126,9 +126,6 @@ test('an old page decides nothing more, and shows what has become of the approva
   const [{ LIMITSPACEAPPROVE_ID }] = (await server.call('app/limitspaceapprove/list', { APPROVER: me.USER_ID, PAGEFLAG: '2', STATUS: '3' }, me)).varList
   await server.call('app/limitspaceapprove/editStatus', { LIMITSPACEAPPROVE_ID, APPROVEROPINION: '0', APPROVERTIME: '2026-05-01', STATUS: '6' }, me)
   await tap(page, '提交')
-  await said(page, '系统错误')
-  await rest(page)
-  await tap(page, '提交')
   await said(page, '审批已有变化，请查看')
   await said(page, '不批准')
   expect(await page.getByRole('button', { name: '提交' }).count()).toBe(0)

@@ -1,15 +1,15 @@
 // The approval that a page's query names, as the server holds it.
 import { ref } from 'vue'
-import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
-import { NotDone, useServer } from '@/kit/request'
+import { useServer } from '@/kit/request'
 import { textOf } from '../forms/form'
 import type { AttachedFile } from '../media/pictures'
-import type { Fields, Step } from './approval'
+import { sameText } from '../saving/sameText'
+import { useStanding } from '../saving/useStanding'
+import { applicationFields, type Fields, statusOf, type Step } from './approval'
 
 export interface Approval extends Partial<Record<Step['files'], AttachedFile[]>> { pd: Fields }
 
-const CHANGED = '审批已有变化，请查看'
 const ticks = ['ISFLOW', 'ISTRAIN', 'ISEQUIPMENT', 'ISRESCUE']
 /** The server writes codes as numbers here and as text there. */
 const readable = (pd: Fields): Fields =>
@@ -35,14 +35,12 @@ export function useApproval() {
     }
   }
 
-  /** Looks what a write without an answer has done. An approval that neither holds it nor waits for it takes the place of what the page shows. */
-  async function find(waits: (pd: Fields) => boolean, hasArrived: (pd: Fields) => boolean): Promise<object | undefined> {
-    const now = await ask()
-    if (now && hasArrived(now.pd)) return {}
-    if (now && waits(now.pd)) return undefined
-    approval.value = now ?? approval.value
-    toast(CHANGED, 2000)
-    throw new NotDone(CHANGED)
+  const { find, renew } = useStanding(approval, ask, '审批已有变化，请查看')
+  /** What the work leader has written is still what stands here. */
+  const isUnchanged = (pd: Fields) => applicationFields.every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
+  return {
+    approval, hasFailed, load, find,
+    /** Before a step is taken: it still waits at `queue`, and the application is the one that has been read. */
+    renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd)),
   }
-  return { approval, hasFailed, load, find }
 }

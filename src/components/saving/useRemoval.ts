@@ -1,5 +1,5 @@
 // Deletes something on the server. After a try without an answer the next one first looks whether it is gone already.
-import { useServer } from '@/kit/request'
+import { Refused, useServer } from '@/kit/request'
 import type { Write } from './useSaving'
 
 export function useRemoval() {
@@ -10,7 +10,10 @@ export function useRemoval() {
   return async function remove(id: string, { path, fields, options }: Write, isThere: () => Promise<boolean>): Promise<void> {
     if (!tried.has(id) || await isThere()) {
       tried.add(id)
-      await write(path, fields, { loading: '处理中', ...options })
+      await write(path, fields, { loading: '处理中', ...options }).catch((error: unknown) => {
+        if (error instanceof Refused) tried.delete(id)
+        throw error
+      })
     }
     tried.delete(id)
   }

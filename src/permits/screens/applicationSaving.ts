@@ -4,7 +4,7 @@ import { store } from '@/common/tool'
 import { type Fault, missing } from '@/components/forms/form'
 import { useFaults } from '@/components/forms/faults'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
-import { type Fields as Sent, type Server, write as writeToServer } from '@/kit/request'
+import type { Fields as Sent, Server } from '@/kit/request'
 import { applicationFaults, isSameApplication } from '../application'
 import { isApplicants } from '../chain'
 import type { Kind } from '../kind'
@@ -12,13 +12,13 @@ import { type Fields, idField, type Permit, statusOf } from '../record'
 import { type usePermit, useSending } from './usePermit'
 import { applicationWrite } from '../writes'
 
-interface Form extends Pick<ReturnType<typeof usePermit>, 'find'> {
+interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'find' | 'stop'> {
   /** The permit as the server knows it. */
   stored: Ref<Fields>
   signatures: Ref<Signature[]>
 }
 
-export function useApplicationSaving(kind: Kind, { find, stored, signatures }: Form) {
+export function useApplicationSaving(kind: Kind, { ask, find, stop, stored, signatures }: Form) {
   const { add, change, submit } = useSending()
   const passes = useFaults()
   const id = idField(kind)
@@ -30,32 +30,37 @@ export function useApplicationSaving(kind: Kind, { find, stored, signatures }: F
     return applicationFaults(kind, permit).at(-1) ?? [...missing(permit.pd, signs?.after ?? []), ...unsigned][0]
   }
 
-  /** The applicant's permits that can't be told from the one that was sent. */
-  async function alike({ post }: Server, sent: Sent): Promise<string[]> {
+  /** Where the applicant's permits stand. */
+  const standing = new Map<string, number>()
+
+  /** The applicant's permits that can't be told from the one that was sent, wherever they stand by now. */
+  async function alike({ post, user }: Server, sent: Sent): Promise<string[]> {
     const { varList = [] } = await post<{ varList: Fields[] }>(
-      `app/${kind.server}/list`, { CREATOR: store.loginUserId, APPLY_STATUS: sent.APPLY_STATUS, tm: Date.now(), KEYWORDS: '' },
+      `app/${kind.server}/list`, { CREATOR: user?.USER_ID, APPLY_STATUS: '', tm: Date.now(), KEYWORDS: '' },
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 } })
-    return varList.filter(row => isSameApplication(kind, row, sent)).map(row => row[id] ?? '')
+    const rows = varList.filter(row => isSameApplication(kind, row, sent))
+    for (const row of rows) standing.set(row[id] ?? '', statusOf(row) ?? 0)
+    return rows.map(row => row[id] ?? '')
   }
 
-  /** Pictures that the permit no longer names. */
-  function dropPictures(pd: Fields) {
-    const fields = kind.rows.flatMap(row => ('input' in row && row.input === 'picture' ? [row.field] : []))
-    for (const path of fields.map(field => stored.value[field] !== pd[field] && stored.value[field]).filter(Boolean)) {
-      void writeToServer(`app/${kind.server}/deleteImg`, { path }, { refused: '', undelivered: '' }).catch(() => {})
-    }
-  }
+  const isReturned = (status = 0) => status < 0 && isApplicants(status)
+  /** Returned since the page has loaded it, and not before. */
+  const isReturnedSince = ({ pd }: Permit) => isReturned(statusOf(pd)) && (statusOf(pd) !== statusOf(stored.value) || pd.OPERATTIME !== stored.value.OPERATTIME)
 
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
     const { pd } = permit
     const write = (own: Fields) => applicationWrite(kind, { ...permit, pd: own }, status, signatures.value, store.loginUser!)
     // A draft can be saved again and again; a submission is known by its status.
-    const isSubmitted = ({ pd: now }: Permit) => status === '1' && statusOf(now) === 1
+    const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
     await submit(async () => {
-      if (pd[id]) await change(write(pd), () => find(now => isApplicants(statusOf(now.pd)), isSubmitted))
-      else await add(write(pd), alike, { mend: found => write({ ...pd, [id]: found }) })
-      dropPictures(pd)
+      if (pd[id]) return change(write(pd), () => find(isSubmitted, now => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)))
+      await add(write(pd), alike, {
+        // Who decides on it may have sent it back already.
+        found: async found => { if (isReturned(standing.get(found))) stop(await ask(found)) },
+        // Once submitted it is out of the applicant's hands.
+        mend: found => (isApplicants(standing.get(found)) ? write({ ...pd, [id]: found }) : undefined),
+      })
     })
   }
 }

@@ -1,9 +1,12 @@
 // What the pages of one permit do alike: load it, test the gates before a write, and send.
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
+import { stopWork } from '@/components/saving/insist'
 import { useSaving } from '@/components/saving/useSaving'
+import { useStanding } from '@/components/saving/useStanding'
 import { dialog, toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
-import { NotDone, useServer } from '@/kit/request'
+import { useServer } from '@/kit/request'
+import { isSameVersion } from '../application'
 import type { Attempt, Gate, Obstacle } from '../gates'
 import type { Kind } from '../kind'
 import { asRows, type Fields, idField, type Permit, readPermit } from '../record'
@@ -16,8 +19,16 @@ export function usePermit(kind: Kind) {
   const permit = ref<Permit>()
   const failed = ref(false)
 
-  const ask = async () => readPermit(kind, await post<Record<string, unknown>>(
-    `app/${kind.server}/goEdit`, { [id]: query[id] }, { loading: '请稍候' }))
+  /** The permit as the server has last handed it over, and as it did when the user read it. */
+  let fetched: Permit | undefined
+  let read: Permit | undefined
+  watch(permit, () => { read = fetched }, { flush: 'sync' })
+
+  async function ask(wanted = permit.value?.pd[id] || query[id]) {
+    const now = readPermit(kind, await post<Record<string, unknown>>(`app/${kind.server}/goEdit`, { [id]: wanted }, { loading: '请稍候' }))
+    fetched = now && { ...now, pd: { ...now.pd } }
+    return now
+  }
 
   /** The page has a permit once all of it is there; what fails can be tried again. */
   async function show(read: () => Promise<Permit | undefined>) {
@@ -36,17 +47,17 @@ export function usePermit(kind: Kind) {
     return loaded && complete ? complete(loaded) : loaded
   })
 
-  /**
-   * Looks what a write without an answer has done: it has arrived, or the permit still waits for it. A permit that has moved on
-   * otherwise takes the place of what the page shows.
-   */
-  async function find(waits: (now: Permit) => boolean, hasArrived: (now: Permit) => boolean): Promise<object | undefined> {
-    const now = await ask()
-    if (now && hasArrived(now)) return {}
-    if (now && waits(now)) return undefined
-    permit.value = now ?? permit.value
-    toast(CHANGED, 2000)
-    throw new NotDone(CHANGED)
+  const { find, renew, stop } = useStanding(permit, () => ask(), '作业票已有变化，请查看')
+
+  /** What has been put on the permit here stays on it: what it lacked, and the marks on its checklist. */
+  function withOwn(now: Permit, marks: boolean): Permit {
+    const { pd, measuresList } = permit.value!
+    const added = kind.rows.flatMap(row => ('late' in row && row.late && 'field' in row && !now.pd[row.field] ? [[row.field, pd[row.field] ?? '']] : []))
+    const marked = (row: Fields) => measuresList.find(({ PROTECTIVE_MEASURES }) => PROTECTIVE_MEASURES === row.PROTECTIVE_MEASURES) ?? row
+    return {
+      ...now, pd: { ...now.pd, ...Object.fromEntries(added) as Fields },
+      measuresList: !marks ? now.measuresList : kind.checklist?.template ? measuresList : now.measuresList.map(marked),
+    }
   }
 
   /** The rows of the kind's checklist, without a mark. */
@@ -55,10 +66,14 @@ export function usePermit(kind: Kind) {
       `app/${kind.server}/goAdd`, {}, { identity: kind.checklist?.template !== 'anonymous', loading: '请稍候' })
     return asRows(measuresList).map(row => ({ ...row, STATUS: '' }))
   }
-  return { permit, failed, show, load, find, blankRows }
-}
 
-const CHANGED = '作业票已有变化，请查看'
+  return {
+    permit, failed, show, load, ask, find, stop, blankRows,
+    /** Before a pass or a signature: the permit still waits for it, in the version that the user has read. */
+    renew: (waits: (now: Permit) => boolean, marks = false) =>
+      renew(now => waits(now) && isSameVersion(kind, read!, now), now => withOwn(now, marks)),
+  }
+}
 
 /** Every write to a permit ends alike. */
 export const useSending = () => useSaving({ text: '保存成功', ms: 2000, atOnce: true })
@@ -75,24 +90,25 @@ function leadTo({ measure, field }: Obstacle, own: HTMLElement | null) {
   place?.scrollIntoView({ behavior: 'smooth', block: 'start' })
 }
 
-/** Tests gates before a write, and says what is shut: here something can be mended, or the page closes. */
+/** Tests gates before a write, and ends it where one is shut: here something can be mended, or the page closes. */
 export function useGates() {
   const page = usePage()
-  return async function pass(gates: readonly Gate[], attempt: Omit<Attempt, 'now'>, own: HTMLElement | null): Promise<boolean> {
+
+  function say(obstacle: Obstacle, own: HTMLElement | null) {
+    if (obstacle.as === 'toast') {
+      toast(obstacle.text)
+      leadTo(obstacle, own)
+    } else if (obstacle.as !== 'question') {
+      void tell(obstacle).then(() => page.goback())
+    }
+  }
+
+  return async function pass(gates: readonly Gate[], attempt: Omit<Attempt, 'now'>, own: HTMLElement | null): Promise<void> {
     for (const gate of gates) {
       const obstacle = gate({ ...attempt, now: Date.now() })
       if (!obstacle) continue
-      if (obstacle.as === 'question') {
-        if (await dialog.ask(obstacle.text)) continue
-      } else if (obstacle.as === 'toast') {
-        toast(obstacle.text)
-        leadTo(obstacle, own)
-      } else {
-        await tell(obstacle)
-        page.goback()
-      }
-      return false
+      if (obstacle.as === 'question' && await dialog.ask(obstacle.text)) continue
+      stopWork(page, obstacle.text, () => say(obstacle, own))
     }
-    return true
   }
 }

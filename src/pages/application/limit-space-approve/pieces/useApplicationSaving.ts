@@ -14,9 +14,9 @@ export function useApplicationSaving({ find }: Pick<ReturnType<typeof useApprova
 
   /** The user's applications with the same number, and where they stand. */
   const known = new Map<string, number>()
-  async function alike({ post }: Server, { APPROVENUMBER }: Fields): Promise<string[]> {
+  async function alike({ post, user }: Server, { APPROVENUMBER }: Fields): Promise<string[]> {
     const { varList = [] } = await post<{ varList: Fields[] }>(
-      'app/limitspaceapprove/list', { PRINCIPAL: store.loginUserId, PAGEFLAG: '1', STATUS: '', tm: Date.now(), KEYWORDS: '' },
+      'app/limitspaceapprove/list', { PRINCIPAL: user?.USER_ID, PAGEFLAG: '1', STATUS: '', tm: Date.now(), KEYWORDS: '' },
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 } })
     const found = varList.filter(row => textOf(row.APPROVENUMBER) === APPROVENUMBER).map((row): [string, number] => [String(row.LIMITSPACEAPPROVE_ID), statusOf(row)])
     for (const [id, standing] of found) known.set(id, standing)
@@ -33,7 +33,7 @@ export function useApplicationSaving({ find }: Pick<ReturnType<typeof useApprova
     }
     await submit(pd, applicationChecks, async () => {
       status = asked
-      if (pd.LIMITSPACEAPPROVE_ID) await change(write(pd.LIMITSPACEAPPROVE_ID), () => find(isApplicants, now => statusOf(now) === statuses.submitted))
+      if (pd.LIMITSPACEAPPROVE_ID) await change(write(pd.LIMITSPACEAPPROVE_ID), () => find(({ pd: now }) => statusOf(now) === statuses.submitted, ({ pd: now }) => isApplicants(now)))
       else {
         await add(write(''), alike, {
           mend(id) {

@@ -1,0 +1,30 @@
+// Brings a step of a submission to its end. On a page that has closed there is no button to try again with: a question stands in
+// its place.
+import { dialog } from '@/kit/feedback'
+import type { Page } from '@/kit/pages'
+import { NotDone, Refused } from '@/kit/request'
+
+/** What can't go on, however often it is tried. The user has been told. */
+class Stopped extends NotDone {}
+
+/** Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. */
+export function stopWork(page: Page, reason: string, tellHere: () => void): never {
+  if (page.closed) void dialog.tell(`没有提交成功\n${reason}`, page.title)
+  else tellHere()
+  throw new Stopped(reason)
+}
+
+/** `lack` says what is missing as long as the step isn't done. */
+export type Insist = <T>(step: () => Promise<T>, lack: () => string) => Promise<T>
+
+export const insistOn = (page: Page): Insist => async (step, lack) => {
+  for (;;) {
+    try {
+      return await step()
+    } catch (error) {
+      if (!page.closed || !(error instanceof NotDone) || error instanceof Stopped) throw error
+      const reason = error instanceof Refused ? error.reply.message ?? '' : error.message
+      if (!await dialog.ask({ title: page.title, message: `${lack()}\n${reason}`.trim(), confirm: '重新提交', cancel: '放弃' })) throw error
+    }
+  }
+}
