@@ -145,6 +145,8 @@ test('a permit that comes back while its answer is lost is shown so; what has ar
   await page.waitForTimeout(2000)
   await press(page, '删除盲板抽堵位置图')
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await add(page, '盲板抽堵位置图', photos(1))
+  await page.getByRole('button', { name: '查看盲板抽堵位置图' }).waitFor()
   await page.waitForTimeout(2000)
   await press(page, '提交')
   await page.getByText('上一次提交已经生效，之后修改的内容没有保存').waitFor()

@@ -8,21 +8,24 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 /** The tap guard lets the next tap through after 2000 ms. */
 const rest = (page: Page) => page.waitForTimeout(2000)
 
-test('a refused acceptance stays refused, and the list no longer offers it', async ({ phone, server }) => {
-  const list = '/pages/application/hidden-danger-management/hidden-danger-check/hidden-danger-check'
-  const [hazard] = (await server.call('app/hidden/list', { DISPOSESTATE: '3' }, account(2))).varList
-  const page = await phone.open(list, { as: 2 })
-  await page.getByRole('button', { name: hazard.HIDDENDESCR.slice(0, 10) }).click()
+test('a refused review stays refused, and the list no longer offers it', async ({ phone, server }) => {
+  const [me, colleague] = [account(1), account(5)]
+  const [{ HIDDEN_ID, HIDDENDESCR }] = (await server.call('app/hidden/list', { DISPOSESTATE: '1' }, me)).varList
+  const page = await phone.open('/pages/application/hidden-danger-management/hidden-danger-review/hidden-danger-review', { as: 1 })
+  const row = page.getByRole('button', { name: HIDDENDESCR.slice(0, 10) })
+  await row.click()
   await page.getByRole('radio', { name: '否' }).click()
-  await server.call('app/hidden/check', { HIDDEN_ID: hazard.HIDDEN_ID, ISQUALIFIED: '0', CHECKOR: account(2).USER_ID }, account(2))
+  await page.getByLabel('复查驳回原因').fill('孔洞还在')
+  await server.call('app/hidden/review', { HIDDEN_ID, ISPASS: '0', REJECTREASON: '没有照片' }, colleague)
   for (let tries = 0; tries < 2; tries += 1) {
     await press(page, '提 交')
     await said(page, '错误')
     await rest(page)
   }
   expect(await page.getByText('提交成功').count()).toBe(0)
-  await press(page, '返回')
-  await page.getByRole('button', { name: hazard.HIDDENDESCR.slice(0, 10) }).waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.getByRole('button', { name: '离开' }).click()
+  await row.waitFor({ state: 'detached' })
 })
 
 test('nobody signs a permit in a version that he hasn\'t read; what others sign meanwhile stands in nobody\'s way', async ({ phone, server }) => {
