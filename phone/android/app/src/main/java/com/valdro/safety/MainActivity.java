@@ -1,13 +1,14 @@
 package com.valdro.safety;
 
-import android.os.Bundle;
 import com.getcapacitor.BridgeActivity;
 
 public class MainActivity extends BridgeActivity {
 
     @Override
-    public void onCreate(Bundle savedState) {
+    protected void load() {
         registerPlugin(DocumentsPlugin.class);
-        super.onCreate(savedState);
+        super.load();
+        // Every frame would find it, and a foreign page could change the cookies of the app's own calls.
+        getBridge().getWebView().removeJavascriptInterface("CapacitorCookiesAndroidInterface");
     }
 }
