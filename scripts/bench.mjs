@@ -161,7 +161,7 @@ await run(async () => {
     const after = await memoryAfter(page, tools, 100)
 
     const figures = [
-      ['code and styles until the sign-in screen can be used', kilobytes(toSignIn.size), 'at most 80 KB'],
+      ['code and styles until the sign-in screen can be used', kilobytes(toSignIn.size), 'at most 50 KB'],
       ['code and styles until the home screen is drawn', kilobytes(toHome), 'at most 170 KB'],
       ['from tap to drawn', milliseconds(tap), 'at most 100 ms'],
       ['a list of 2,000 rows against one of 20, from reply to drawn', `${milliseconds(many)} against ${milliseconds(few)}`, 'at most twice as long'],

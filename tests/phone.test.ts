@@ -183,6 +183,21 @@ test.each(['android', 'ios'] as const)('the packaged app reports a hazard with i
   expect(hImgs).toHaveLength(1)
 })
 
+test('without any answer the home screen closes the app, but no page that has been opened since', async () => {
+  const page = await packagedApp('android')
+  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name }).tap()
+  await tab('应用')
+  await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop', times: '2' })
+  await tab('首页')
+  await page.getByText('服务器正在升级，请稍后再试。').waitFor()
+  await page.getByRole('button', { name: '高危作业' }).tap()
+  await page.waitForTimeout(2500)
+  await page.getByRole('button', { name: '返回' }).tap()
+  await tab('应用')
+  await tab('首页')
+  await page.waitForURL('about:blank')
+})
+
 test.each(['capacitor://localhost/', 'https://localhost/'])('who has the app at %s can read what he agrees to', app => {
   expect(framed('/static/agreement.html', app)?.src).toBe(`${app}static/agreement.html`)
   const [, sources] = /frame-src ([^;"]+)/.exec(readFileSync(join(outDir, 'index.html'), 'utf8'))!

@@ -69,6 +69,23 @@ test('an address without a user leads to the sign-in page first', async ({ phone
   await page.getByRole('heading', { name: '高危作业' }).waitFor()
 })
 
+test('what has not loaded can be tried again: the table of all pages, and a tab', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  const retry = async () => {
+    await page.getByRole('button', { name: '重试' }).waitFor()
+    await page.unroute('**/assets/*')
+    await page.getByRole('button', { name: '重试' }).click()
+  }
+  await page.route('**/assets/*', route => (/routes-.*js/.test(route.request().url()) ? route.abort() : route.continue()))
+  await page.reload()
+  await retry()
+  await page.getByRole('navigation').waitFor()
+  await page.route('**/assets/*', route => route.abort())
+  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await retry()
+  await page.getByText('手机号：').waitFor()
+})
+
 test('an unknown page says so and leads back', async ({ phone }) => {
   const page = await phone.open('/pages/none', { as: 1 })
   await page.getByRole('heading', { name: '页面不存在' }).waitFor()

@@ -10,11 +10,14 @@ interface Head { address: string, contentType: string, length: number }
 
 const bridge = readFileSync('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', 'utf8')
 
-function plugins(network: Network) {
+function plugins(page: Page, network: Network) {
   const secrets = new Map<string, string>()
   const uploads: (Head & { parts: Buffer[] })[] = []
   return {
-    App: { addListener: () => new Promise(() => { /* nobody presses the back key */ }) },
+    App: {
+      addListener: () => new Promise(() => { /* nobody presses the back key */ }),
+      exitApp: () => void page.goto('about:blank'),
+    },
     Badge: { clear: () => {} },
     CapacitorHttp: {
       async request({ url, method, data, headers, responseType }: { url: string, method: string, data?: string, headers?: Record<string, string>, responseType?: string }) {
@@ -58,7 +61,7 @@ function plugins(network: Network) {
 
 /** Makes the page one of the packaged app, before it opens. */
 export async function playPhone(page: Page, system: System, network: Network) {
-  const phone: Record<string, Record<string, (given: never) => unknown>> = plugins(network)
+  const phone: Record<string, Record<string, (given: never) => unknown>> = plugins(page, network)
   await page.exposeFunction('toPhone', async ({ pluginId, methodName, options }: { pluginId: string, methodName: string, options: never }) => {
     try {
       return { success: true, data: await phone[pluginId]![methodName]!(options) }
