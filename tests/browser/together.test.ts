@@ -26,6 +26,10 @@ test('a refused review stays refused, and the list no longer offers it', async (
   await page.getByRole('button', { name: '返回' }).click()
   await page.getByRole('button', { name: '离开' }).click()
   await row.waitFor({ state: 'detached' })
+
+  await page.evaluate(route => { location.hash = route }, `/pages/application/hidden-danger-management/hidden-danger-review/hidden-danger-review-detail?id=${HIDDEN_ID}`)
+  await said(page, '隐患已有变化，请查看')
+  expect(await page.getByRole('button', { name: '提 交' }).count()).toBe(0)
 })
 
 test('nobody signs a permit in a version that he hasn\'t read; what others sign meanwhile stands in nobody\'s way', async ({ phone, server }) => {

@@ -12,9 +12,12 @@ export function useStep() {
     ...form,
     id,
 
-    /** Writes the step. After a try without an answer, `taken` reads from the hazard whether the step has been taken, and its reply. */
-    write: <R>(path: string, fields: Fields, taken: (now: Hazard) => Reply<R> | undefined) =>
-      change<R>({ path, fields, options: { refused: '错误' } }, async () => taken(await read(id))),
+    /**
+     * Writes the step. After a try without an answer, `taken` reads from the hazard whether the step has been taken, and its reply;
+     * likewise where `idOf` finds no id in the answer that files need.
+     */
+    write: <R>(path: string, fields: Fields, taken: (now: Hazard) => Reply<R> | undefined, idOf?: (reply: Reply<R>) => unknown) =>
+      change<R>({ path, fields, options: { refused: '错误' } }, async () => taken(await read(id)), { idOf }),
   }
 }
 export type Step = ReturnType<typeof useStep>

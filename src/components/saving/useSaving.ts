@@ -35,7 +35,9 @@ interface Naming {
   idOf: (reply: Reply<{ pd: Fields }>) => unknown
 }
 
-interface Changing {
+interface Changing<R> {
+  /** Finds the new id in the answer, where files need it. An answer without it counts as lost. */
+  idOf?: (reply: Reply<R>) => unknown
   /** Runs before a write that nobody waits for yet, and may stop it: what is written is made after it. */
   first?: () => Promise<unknown>
 }
@@ -117,6 +119,14 @@ export function useSaving({
     return saved as T
   }
 
+  /** What the server must have for the submission to go on. */
+  function confirmed<T>(found: T | undefined): T {
+    if (found !== undefined) return found
+    const failure = new Undelivered('服务器没有确认收到，请稍后再试')
+    if (!page.closed) tell(failure)
+    throw failure
+  }
+
   const tellUnsaved = () => dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
 
   /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the first try is what that one has left. */
@@ -131,13 +141,7 @@ export function useSaving({
     const id = await once<string>(() => write, async () => {
       const reply = await send<Fields & { pd: Fields }>(write)
       read?.(reply)
-      const id = idOf ? idOf(reply) || await find() : ''
-      if (id === undefined) {
-        const failure = new Undelivered('服务器没有确认收到，请稍后再试')
-        if (!page.closed) tell(failure)
-        throw failure
-      }
-      return String(id)
+      return String(confirmed(idOf ? idOf(reply) || await find() : ''))
     }, find, async () => {
       if (unanswered === undefined) before = new Set(await alike(server, write.fields))
     })
@@ -177,10 +181,13 @@ export function useSaving({
      * its answer would have held.
      */
     async change<R = unknown>(
-      write: Write | (() => Write), taken: (server: Server) => Promise<Reply<R> | undefined>, { first }: Changing = {},
+      write: Write | (() => Write), taken: (server: Server) => Promise<Reply<R> | undefined>, { first, idOf = () => true }: Changing<R> = {},
     ): Promise<Reply<R>> {
       const make = typeof write === 'function' ? write : () => write
-      const reply = await once(make, made => send<R>(made), () => taken(server), first)
+      const reply = await once(make, async made => {
+        const answer = await send<R>(made)
+        return idOf(answer) ? answer : confirmed(await taken(server))
+      }, () => taken(server), first)
       const own = contentOf(make())
       if (held !== own) {
         held = own
