@@ -1,6 +1,8 @@
-// Two people act on the same record, and the other one is faster.
+// Two people act on the same record, or with the same phone.
 import type { Page } from 'playwright-core'
-import { account } from '../server/demo'
+import { formatDate } from '@/common/tool'
+import { account, PASSWORD } from '../server/demo'
+import { fillReport } from './hazardForm'
 import { drawSignature, expect, test } from './phone'
 
 const said = (page: Page, text: string) => page.getByText(text).first().waitFor()
@@ -32,7 +34,7 @@ test('a refused review stays refused, and the list no longer offers it', async (
   expect(await page.getByRole('button', { name: '提 交' }).count()).toBe(0)
 })
 
-test('nobody signs a permit in a version that he hasn\'t read; what others sign meanwhile stands in nobody\'s way', async ({ phone, server }) => {
+test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, server }) => {
   const path = 'app/hotwork'
   const me = account(1)
   const [{ HOTWORK_ID, CHECK_NO }] = (await server.call(`${path}/jhlist`, { GUARDIAN_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
@@ -55,4 +57,72 @@ test('nobody signs a permit in a version that he hasn\'t read; what others sign 
   await press(page, '确 定')
   await said(page, '保存成功')
   expect((await stored()).GUARDIAN_USER_SIGNER_TIME).toBeTruthy()
+})
+
+test('what others sign while the work leader writes is taken over; an analysis deleted meanwhile stops him', async ({ phone, server }) => {
+  const path = 'app/hotwork'
+  const me = account(1)
+  const permits = (await server.call(`${path}/list`, { ANALYZE_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList as Record<string, string>[]
+  const open = async (as: number, { HOTWORK_ID }: Record<string, string>) => {
+    const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as, query: { HOTWORK_ID: HOTWORK_ID! } })
+    await press(page, '手写签字')
+    await drawSignature(page)
+    for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
+    return page
+  }
+
+  const unsigned = permits.find(row => !row.CONFESS_USER_SIGNER_TIME)!
+  const leader = await open(3, unsigned)
+  await server.call(`${path}/gas/save`, { HOTWORK_ID: unsigned.HOTWORK_ID!, ANALYZE_TIME: formatDate(new Date(), 'yyyy-MM-dd hh:mm'), ANALYZE_PLACE: '甲醇', ANALYZE_RESULT: '0' }, me)
+  for (const call of ['editGuardian', 'editConfess', 'editAcceptconfess']) {
+    const form = new FormData()
+    for (const [name, value] of Object.entries({ HOTWORK_ID: unsigned.HOTWORK_ID!, CORPINFO_ID: me.CORPINFO_ID, USER_ID: me.USER_ID })) form.append(name, value)
+    form.append('FFILE', new Blob(['signature']), 'signature.jpg')
+    await fetch(`${server.url}/${path}/${call}`, { method: 'POST', body: form })
+  }
+  await press(leader, '通 过')
+  await said(leader, '保存成功')
+
+  const analysed = permits.find(row => row.CONFIRM_USER_ID === me.USER_ID)!
+  const page = await open(1, analysed)
+  const [record] = (await server.call(`${path}/gas/list`, { HOTWORK_ID: analysed.HOTWORK_ID! }, me)).varList
+  await server.call(`${path}/gas/delete`, { HOTWORKGAS_ID: record.HOTWORKGAS_ID }, me)
+  await press(page, '通 过')
+  await said(page, '请进行气体检测后在审核')
+  expect((await server.call(`${path}/goEdit`, { HOTWORK_ID: analysed.HOTWORK_ID! }, me)).pd.APPLY_STATUS).toBe('1')
+})
+
+test('a report that goes on after its page stays its reporter\'s, though the phone changes hands', async ({ phone, server }) => {
+  const page = await phone.open('/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add', { as: 2 })
+  await fillReport(page, '泵房地沟盖板缺失')
+  const senders: (string | undefined)[] = []
+  let breakOff = () => {}
+  const broken = new Promise<void>(resolve => { breakOff = resolve })
+  await page.route('**/app/imgfiles/add', async route => {
+    senders.push(/user-\d+/.exec(route.request().postDataBuffer()!.toString('latin1'))?.[0])
+    if (senders.length > 1) return route.continue()
+    await broken
+    await route.abort()
+  })
+  await press(page, '提交')
+  await expect.poll(() => senders.length).toBe(1)
+  await page.getByRole('button', { name: '返回' }).click()
+  await press(page, '离开')
+  await page.getByText('我的工作').waitFor()
+  await page.evaluate(() => { location.hash = '/pages/my/set/set' })
+  await press(page, '退出当前账户')
+  await press(page, '确认')
+  await said(page, '还有内容正在提交，现在退出可能会丢失')
+  await press(page, '退出')
+
+  await page.getByLabel('手机号码').fill('13800000003')
+  await page.getByLabel('密码').fill(PASSWORD)
+  await page.getByRole('checkbox').check()
+  await press(page, '登 录')
+  await page.getByText('我的工作').waitFor()
+  breakOff()
+  await press(page, '重新提交')
+  await said(page, '提交成功')
+  expect(senders).toEqual([account(2).USER_ID, account(2).USER_ID])
+  expect((await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '泵房地沟' }, account(2))).varList).toMatchObject([{ CREATOR: account(2).USER_ID }])
 })
