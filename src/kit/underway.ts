@@ -16,8 +16,8 @@ export function underway<T>(work: Promise<T>, kind: Lasting = {}): Promise<T> {
 
 export const isUnderway = () => running.size > 0
 
-/** Resolves once nothing is under way, lasting work left out unless it is asked for. */
-export async function allEnded({ lasting = false }: Lasting = {}): Promise<void> {
-  const left = () => [...running].filter(([, kind]) => lasting || !kind.lasting).map(([work]) => work)
+/** Resolves once nothing is under way but lasting work. */
+export async function allEnded(): Promise<void> {
+  const left = () => [...running].filter(([, kind]) => !kind.lasting).map(([work]) => work)
   while (left().length) await Promise.allSettled(left())
 }

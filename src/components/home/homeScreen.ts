@@ -5,7 +5,7 @@ import { loading, toast } from '@/kit/feedback'
 import { quit, usePage } from '@/kit/pages'
 import { canQuit } from '@/kit/phone/device'
 import { type CallOptions, NotDone, Refused, Unanswered, UPGRADING, useServer } from '@/kit/request'
-import { allEnded } from '@/kit/underway'
+import { allEnded, isUnderway } from '@/kit/underway'
 import { useOffDuty } from '../session/offDuty'
 import { loadPermissions, signOut } from '../session/session'
 import type { TickerRow } from './HazardTicker.vue'
@@ -44,10 +44,16 @@ export function useHomeScreen() {
   }
 
   /** Without any answer from the server there is nothing to show here: the home screen says so, and the app closes where it can. */
-  function tellTrouble(out: () => unknown = quit) {
+  function tellTrouble({ signsOut = false } = {}) {
+    async function close() {
+      // What still waits for the line would end with the app.
+      if (isUnderway()) return
+      if (signsOut) await signOut()
+      quit()
+    }
     return (error: unknown): never => {
       if (error instanceof NotDone) toast(error instanceof Unanswered ? UPGRADING : '系统异常', 2000)
-      if (error instanceof Unanswered && canQuit) page.after(2000, () => void leave(out))
+      if (error instanceof Unanswered && canQuit) page.after(2000, () => void leave(close))
       throw error
     }
   }
@@ -103,7 +109,7 @@ export function useHomeScreen() {
     // The first answer shows that the server is there; the rest may follow quietly.
     void offDuty.load().finally(loading('加载中', { page }))
     void getMenu()
-    void getWork(silent).catch(tellTrouble(() => signOut().then(quit)))
+    void getWork(silent).catch(tellTrouble({ signsOut: true }))
     void getFigures()
     void getSurveyData()
   })
