@@ -206,7 +206,7 @@ export function onBackKey(act: BackKey) {
 
 // --- The back key and the address
 
-const holdsInput = (page: Page) => [...page.inputs].some(input => input.isChanged())
+export const holdsInput = (page: Page) => [...page.inputs].some(input => input.isChanged())
 
 export const pressBack = () => goBack()
 
@@ -267,9 +267,12 @@ function onHistory({ state }: PopStateEvent) {
   }
 }
 
+/** Whether something that is typed or under way would be lost if the app started afresh. */
+export const wouldLose = () => isUnderway() || stack.some(page => page.working || holdsInput(page))
+
 /** A browser asks by itself before it reloads the app or closes it; it only has to know that something would be lost. */
 function askBeforeUnload(event: BeforeUnloadEvent) {
-  if (!isUnderway() && !stack.some(page => page.working || holdsInput(page))) return
+  if (!wouldLose()) return
   event.preventDefault()
   // The older way to say so, for browsers of 2023 and before.
   event.returnValue = true

@@ -86,6 +86,14 @@ test('what has not loaded can be tried again: the table of all pages, and a tab'
   await page.getByText('手机号：').waitFor()
 })
 
+test('a page that breaks while it is drawn says so', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  const body = 'export default { setup() { throw new Error("broken") } }'
+  await page.route('**/assets/eight-assignments*.js', route => route.fulfill({ contentType: 'text/javascript', body }))
+  await page.getByRole('button', { name: '高危作业' }).click()
+  await page.getByText('页面没有打开').waitFor()
+})
+
 test('an unknown page says so and leads back', async ({ phone }) => {
   const page = await phone.open('/pages/none', { as: 1 })
   await page.getByRole('heading', { name: '页面不存在' }).waitFor()
