@@ -1,14 +1,39 @@
 package com.valdro.safety;
 
+import android.webkit.WebResourceRequest;
+import android.webkit.WebResourceResponse;
+import android.webkit.WebView;
+import com.getcapacitor.Bridge;
 import com.getcapacitor.BridgeActivity;
+import com.getcapacitor.BridgeWebViewClient;
+import java.io.ByteArrayInputStream;
 
+/** Shows the app, and keeps the foreign pages that it shows in frames from acting as the app. */
 public class MainActivity extends BridgeActivity {
 
     @Override
     protected void load() {
         registerPlugin(DocumentsPlugin.class);
         super.load();
-        // Every frame would find it, and a foreign page could change the cookies of the app's own calls.
+        getBridge().setWebViewClient(new OwnFilesOnly(getBridge()));
+        // Every frame would find it, and could change the cookies of the app's own calls.
         getBridge().getWebView().removeJavascriptInterface("CapacitorCookiesAndroidInterface");
+    }
+
+    /** The phone's files would stand at the app's own address too, and a document with a script could reach into the app. */
+    private static class OwnFilesOnly extends BridgeWebViewClient {
+
+        OwnFilesOnly(Bridge bridge) {
+            super(bridge);
+        }
+
+        @Override
+        public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
+            String path = String.valueOf(request.getUrl().getPath());
+            if (path.startsWith(Bridge.CAPACITOR_FILE_START) || path.startsWith(Bridge.CAPACITOR_CONTENT_START)) {
+                return new WebResourceResponse("text/plain", "UTF-8", new ByteArrayInputStream(new byte[0]));
+            }
+            return super.shouldInterceptRequest(view, request);
+        }
     }
 }
