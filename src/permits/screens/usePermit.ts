@@ -1,5 +1,6 @@
 // What the pages of one permit do alike: load it, test the gates before a write, and send.
-import { ref, watch } from 'vue'
+import { computed, reactive, watch } from 'vue'
+import { useLoad } from '@/components/frame/useLoad'
 import { stopWork } from '@/components/saving/insist'
 import { useSaving } from '@/components/saving/useSaving'
 import { useStanding } from '@/components/saving/useStanding'
@@ -11,43 +12,47 @@ import type { Attempt, Gate, Obstacle } from '../gates'
 import type { Kind } from '../kind'
 import { asRows, type Fields, idField, type Permit, readPermit } from '../record'
 
+/** Asks for the rows of the kind's checklist, without a mark. */
+export function useBlankRows(kind: Kind) {
+  const { post } = useServer()
+  return async function blankRows(): Promise<Fields[]> {
+    const { measuresList } = await post<{ measuresList: unknown }>(
+      `app/${kind.server}/goAdd`, {}, { identity: kind.checklist?.template !== 'anonymous', loading: '请稍候' })
+    return asRows(measuresList).map(row => ({ ...row, STATUS: '' }))
+  }
+}
+
+interface Opening {
+  /** The permit of a page whose query names none. */
+  begin?: () => Promise<Permit>
+  /** Adds what the page needs besides. */
+  complete?: (loaded: Permit) => Promise<Permit>
+}
+
 /** The permit that the page's query names. Until it has loaded whole, there is none to decide on. */
-export function usePermit(kind: Kind) {
+export function usePermit(kind: Kind, { begin, complete = async loaded => loaded }: Opening = {}) {
   const { query } = usePage()
   const { post } = useServer({ outlives: true })
   const id = idField(kind)
-  const permit = ref<Permit>()
-  const failed = ref(false)
 
   /** The permit as the server has last handed it over, and as it did when the user read it. */
   let fetched: Permit | undefined
   let read: Permit | undefined
-  watch(permit, () => { read = fetched }, { flush: 'sync' })
 
-  async function ask(wanted = permit.value?.pd[id] || query[id]) {
+  async function ask(wanted = '') {
     const now = readPermit(kind, await post<Record<string, unknown>>(`app/${kind.server}/goEdit`, { [id]: wanted }, { loading: '请稍候' }))
     fetched = now && { ...now, pd: { ...now.pd } }
     return now
   }
 
-  /** The page has a permit once all of it is there; what fails can be tried again. */
-  async function show(read: () => Promise<Permit | undefined>) {
-    failed.value = false
-    permit.value = undefined
-    try {
-      permit.value = await read()
-    } finally {
-      failed.value = !permit.value
-    }
-  }
-
-  /** `complete` adds what the page needs besides. */
-  const load = (complete?: (loaded: Permit) => Promise<Permit>) => show(async () => {
-    const loaded = await ask()
-    return loaded && complete ? complete(loaded) : loaded
+  const loaded = useLoad(async () => {
+    const now = begin && !query[id] ? await begin() : await ask(query[id])
+    return now && reactive(await complete(now))
   })
+  const permit = computed({ get: () => loaded.shown, set: now => { loaded.shown = now && reactive(now) } })
+  watch(permit, () => { read = fetched }, { flush: 'sync' })
 
-  const { find, renew, stop } = useStanding(permit, () => ask(), '作业票已有变化，请查看')
+  const { find, renew, stop } = useStanding(permit, () => ask(permit.value?.pd[id]), '作业票已有变化，请查看')
 
   /** What has been put on the permit here stays on it: what it lacked, and the marks on its checklist. */
   function withOwn(now: Permit, marks: boolean): Permit {
@@ -60,15 +65,8 @@ export function usePermit(kind: Kind) {
     }
   }
 
-  /** The rows of the kind's checklist, without a mark. */
-  async function blankRows(): Promise<Fields[]> {
-    const { measuresList } = await post<{ measuresList: unknown }>(
-      `app/${kind.server}/goAdd`, {}, { identity: kind.checklist?.template !== 'anonymous', loading: '请稍候' })
-    return asRows(measuresList).map(row => ({ ...row, STATUS: '' }))
-  }
-
   return {
-    permit, failed, show, load, ask, find, stop, blankRows,
+    loaded, permit, ask, find, stop,
     /** Before a pass or a signature: the permit still waits for it, in the version that the user has read. */
     renew: (waits: (now: Permit) => boolean, marks = false) =>
       renew(now => waits(now) && isSameVersion(kind, read!, now), now => withOwn(now, marks)),
