@@ -158,3 +158,30 @@ test('the analyst names the gases and is asked for each reading; those who were 
   await expect.poll(async () => (await stored()).imgList).toHaveLength(2)
   expect((await stored()).pd.ANALYZE_TIME).toBeTruthy()
 })
+
+test('the applicant of a returned permit reads what it came back with, and no empty checklist', async ({ phone, server }) => {
+  const me = account(1)
+  const returned = async (kind: string) =>
+    ((await server.call(`app/${kind}/list`, { CREATOR: me.USER_ID }, me)).varList as Record<string, string>[]).find(({ APPLY_STATUS }) => Number(APPLY_STATUS) === -3)!
+  const page = await phone.open(pageOf('electricity', 'apply', 'detail'), { as: 1, query: { ELECTRICITY_ID: (await returned('electricity')).ELECTRICITY_ID! } })
+  await page.getByText('上级开关已断电、加锁，并挂安全警示标牌').waitFor()
+  await page.getByRole('button', { name: '分析详情' }).waitFor()
+
+  const other = await phone.open(pageOf('break-ground', 'apply', 'detail'), { as: 1, query: { BREAKGROUND_ID: (await returned('breakground')).BREAKGROUND_ID! } })
+  await other.getByRole('button', { name: '提交' }).waitFor()
+  expect(await other.getByText('安全防护措施').count()).toBe(0)
+})
+
+test('each measure is marked by itself, also where two say the same', async ({ phone, server }) => {
+  const me = account(1)
+  const [{ EQUIPMENTOVERHAUL_ID }] = (await server.call('app/equipmentoverhaul/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
+  const page = await phone.open(pageOf('equipment-overhaul', 'confirm', 'detail'), { as: 1, query: { EQUIPMENTOVERHAUL_ID } })
+  await page.getByRole('radio', { name: /^涉/ }).first().waitFor()
+  const rows = await page.locator('[data-measure]').all()
+  for (const [place, row] of rows.entries()) await row.getByRole('radio').nth(place % 2).click()
+  await sign(page)
+  await page.getByRole('button', { name: '通 过' }).click()
+  await said(page, '保存成功')
+  const { measuresList } = await server.call('app/equipmentoverhaul/goEdit', { EQUIPMENTOVERHAUL_ID }, me)
+  expect(measuresList.map(({ STATUS }: { STATUS: string }) => STATUS)).toEqual(rows.map((_, place) => (place % 2 ? '1' : '-1')))
+})

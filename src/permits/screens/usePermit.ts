@@ -10,7 +10,7 @@ import { useServer } from '@/kit/request'
 import { isSameVersion } from '../application'
 import type { Attempt, Gate, Obstacle } from '../gates'
 import type { Kind } from '../kind'
-import { asRows, type Fields, idField, type Permit, readPermit } from '../record'
+import { asRows, type Fields, idField, measureIdField, type Permit, readPermit } from '../record'
 
 /** Asks for the rows of the kind's checklist, without a mark. */
 export function useBlankRows(kind: Kind) {
@@ -58,7 +58,12 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   function withOwn(now: Permit, marks: boolean): Permit {
     const { pd, measuresList } = permit.value!
     const added = kind.rows.flatMap(row => ('late' in row && row.late && 'field' in row && !now.pd[row.field] ? [[row.field, pd[row.field] ?? '']] : []))
-    const marked = (row: Fields) => measuresList.find(({ PROTECTIVE_MEASURES }) => PROTECTIVE_MEASURES === row.PROTECTIVE_MEASURES) ?? row
+    const rowId = measureIdField(kind)
+    // Two measures may say the same; the rows of a permit that was submitted anew may have new ids.
+    const marked = (row: Fields, place: number): Fields => {
+      const own = measuresList[place]
+      return own?.PROTECTIVE_MEASURES === row.PROTECTIVE_MEASURES ? { ...own, [rowId]: row[rowId] ?? '' } : row
+    }
     return {
       ...now, pd: { ...now.pd, ...Object.fromEntries(added) as Fields },
       measuresList: !marks ? now.measuresList : kind.checklist?.template ? measuresList : now.measuresList.map(marked),
