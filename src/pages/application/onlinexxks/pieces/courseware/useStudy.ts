@@ -6,8 +6,9 @@ import { toast } from '@/kit/feedback'
 import { every, usePage } from '@/kit/pages'
 import { type CallOptions, useServer } from '@/kit/request'
 import { type Courseware, isSet, type StudyTask } from './course'
+import { counted, saveEnd } from './ends'
 import { FILM_GONE, type PlayInfo, usePlayInfo } from './playInfo'
-import { counted, saveEnd, savePosition, type StudyRecord, unsentPosition } from './records'
+import { keyOf, savePosition, type StudyRecord, unsentPosition } from './records'
 import { routes } from '../routes'
 
 /** Seconds of playing between two saves. */
@@ -50,11 +51,11 @@ export function useStudy() {
     return shown
   })
 
-  const recordOf = ({ CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware, rest: Pick<StudyRecord, 'RESOURCETIME' | 'IS_END' | 'TYPE'>): StudyRecord =>
-    ({ CURRICULUM_ID, VIDEOCOURSEWARE_ID, STUDYTASK_ID: task.shown!.STUDYTASK_ID, ...rest })
+  const placeOf = ({ CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware) =>
+    ({ STUDYTASK_ID: task.shown!.STUDYTASK_ID, CURRICULUM_ID, VIDEOCOURSEWARE_ID })
 
   function keepPosition() {
-    if (current.value) savePosition(recordOf(current.value, { RESOURCETIME: playTime, IS_END: 0, TYPE: 1 }), user)
+    if (current.value) savePosition({ ...placeOf(current.value), RESOURCETIME: playTime, IS_END: 0, TYPE: 1 }, user)
   }
   page.whenClosed(keepPosition)
 
@@ -66,11 +67,10 @@ export function useStudy() {
 
   // An end can also arrive after its page has closed: then the one that is open shows it. Counts only rise.
   watch([counted, () => task.shown], ([end, shown]) => {
-    if (!end || end.STUDYTASK_ID !== shown?.STUDYTASK_ID) return
-    const row = [...shown.VIDEOLIST, ...shown.DATALIST]
-      .find(({ COURSEWAREID, CURRICULUMID }) => COURSEWAREID === end.VIDEOCOURSEWARE_ID && CURRICULUMID === end.CURRICULUM_ID)
+    const row = shown && [...shown.VIDEOLIST, ...shown.DATALIST].find(row => keyOf(placeOf(row), user) === end?.key)
+    if (!row || !end) return
     const higher = (...counts: unknown[]) => Math.max(...counts.map(count => Number(count) || 0))
-    if (row) row.PLAYCOUNT = higher(row.PLAYCOUNT, end.PLAYCOUNT)
+    row.PLAYCOUNT = higher(row.PLAYCOUNT, end.PLAYCOUNT)
     shown.COMPLETE_COURSEWARE = higher(shown.COMPLETE_COURSEWARE, end.COMPLETE_COURSEWARE)
     if (row === current.value && hasEnded) playTime = 0
   }, { flush: 'sync' })
@@ -96,8 +96,8 @@ export function useStudy() {
     isCounting = false
   }
 
-  async function positionOf({ CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware) {
-    const place = { STUDYTASK_ID: task.shown!.STUDYTASK_ID, CURRICULUM_ID, VIDEOCOURSEWARE_ID }
+  async function positionOf(row: Courseware) {
+    const place = placeOf(row)
     const unsent = unsentPosition(place, user)
     if (unsent !== undefined) return Number(unsent)
     const { pd } = await post<{ pd: '' | { RESOURCETIME?: string } }>('app/coursestudyvideorecord/getVideoProgress', place, { loading: '加载中...' })
@@ -165,14 +165,14 @@ export function useStudy() {
       isCounting = false
       const before = row.PLAYCOUNT
       if (isSet(row.VIDEOTIME)) row.PLAYCOUNT = Number(before ?? 0) + 1
-      void finish(row, recordOf(row, { RESOURCETIME: 0, IS_END: 1, TYPE: 1 }), before)
+      void finish(row, { ...placeOf(row), RESOURCETIME: 0, IS_END: 1, TYPE: 1 }, before)
     },
 
     /** A document counts as studied once it is open. */
     async studyData(row: Courseware) {
       if (!isSet(row.COURSEWAREFILES)) return toast('课件文件资源已失效，请联系管理员', 2000)
       const isOpen = await view({ name: row.COURSEWARENAME ?? '', path: String(row.COURSEWAREFILES) })
-      if (isOpen) void finish(row, recordOf(row, { RESOURCETIME: row.VIDEOTIME ?? 0, IS_END: 1, TYPE: 2 }))
+      if (isOpen) void finish(row, { ...placeOf(row), RESOURCETIME: row.VIDEOTIME ?? 0, IS_END: 1, TYPE: 2 })
     },
   }
 }

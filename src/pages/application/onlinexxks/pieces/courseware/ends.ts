@@ -1,0 +1,64 @@
+// The end of a film or a document: it has to count, once, whatever becomes of the line and of the page.
+import { shallowRef } from 'vue'
+import { store, type User } from '@/common/tool'
+import { dialog } from '@/kit/feedback'
+import { NotDone, post, Refused } from '@/kit/request'
+import type { StudyTask } from './course'
+import { insist, inTurn, keyOf, save, silent, type Studied, type StudyRecord } from './records'
+
+/** How long a broken line may last until the user is told that something waits for it. */
+const LATE = 10_000
+
+/** What the server has counted last, for whichever page shows that courseware by then. */
+export const counted = shallowRef<Studied & { key: string }>()
+
+interface End {
+  studied: StudyRecord
+  STAGESTUDENTRELATION_ID: string
+  name?: string
+  /** How often the user had come to it. */
+  before: number
+}
+
+/** What the server has counted of an end whose answer got lost. */
+async function countedEnd({ studied, STAGESTUDENTRELATION_ID, before }: End, user?: User): Promise<{ pd: Studied } | undefined> {
+  const { pd } = await post<{ pd: StudyTask }>('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID }, { ...silent, identity: user })
+  const row = [...pd?.VIDEOLIST ?? [], ...pd?.DATALIST ?? []]
+    .find(({ COURSEWAREID, CURRICULUMID }) => COURSEWAREID === studied.VIDEOCOURSEWARE_ID && CURRICULUMID === studied.CURRICULUM_ID)
+  if (Number(row?.PLAYCOUNT) > before) return { pd: { COMPLETE_COURSEWARE: pd!.COMPLETE_COURSEWARE, PLAYCOUNT: row!.PLAYCOUNT } }
+}
+
+/** False when the user gives up an end that isn't accepted. */
+export function saveEnd(end: End, user?: User): Promise<boolean> {
+  const { studied, name } = end
+  const isHere = () => store.loginUserId === user?.USER_ID
+  let mayHaveArrived = false
+
+  async function attempt() {
+    const found = mayHaveArrived ? await countedEnd(end, user) : undefined
+    mayHaveArrived = true
+    const { pd } = found ?? await save(studied, user).catch((error: unknown) => {
+      mayHaveArrived = !(error instanceof Refused)
+      throw error
+    })
+    counted.value = { PLAYCOUNT: end.before + 1, ...pd, key: keyOf(studied, user) }
+  }
+
+  async function arrive() {
+    const late = setTimeout(() => { if (isHere()) void dialog.tell('网络连接失败，学习记录还没有保存。请不要关闭应用，网络恢复后会自动提交。') }, LATE)
+    await insist(attempt).finally(() => clearTimeout(late))
+  }
+
+  return inTurn(keyOf(studied, user), studied, async () => {
+    for (;;) {
+      try {
+        await arrive()
+        return true
+      } catch (error) {
+        if (!(error instanceof NotDone)) throw error
+        const message = `学习记录没有提交成功\n${error.message}`
+        if (!isHere() || !await dialog.ask({ title: name, message, confirm: '重新提交', cancel: '放弃' })) return false
+      }
+    }
+  })
+}
