@@ -208,6 +208,10 @@ export function onBackKey(act: BackKey) {
 
 export const holdsInput = (page: Page) => [...page.inputs].some(input => input.isChanged())
 
+/** Asks before what has been filled in is lost. */
+export const mayDrop = async (page: Page) =>
+  !holdsInput(page) || dialog.ask({ message: '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })
+
 export const pressBack = () => goBack()
 
 /** `leave` leads elsewhere than the phone's key does. */
@@ -221,7 +225,7 @@ export async function goBack(leave?: () => void) {
     // A part of the page has used the key.
   } else if (page.route === app.entry) {
     app.quit()
-  } else if (!holdsInput(page) || await dialog.ask({ message: '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })) {
+  } else if (await mayDrop(page)) {
     (leave ?? page.leave)()
   }
 }

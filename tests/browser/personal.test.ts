@@ -1,4 +1,4 @@
-import { account } from '../server/demo'
+import { account, PASSWORD } from '../server/demo'
 import { add, photos } from './hazardForm'
 import { expect, test } from './phone'
 
@@ -71,7 +71,9 @@ test('a leave is approved as it was read, and a lost decision is not taken for a
   await decide('通过')
   await page.getByText('网络连接失败').waitFor()
   await page.getByRole('button', { name: '确定' }).tap()
-  await page.getByRole('button', { name: '关闭', exact: true }).tap()
+  await page.goBack()
+  await page.getByText('离开后不会保留').waitFor()
+  await page.getByRole('button', { name: '离开', exact: true }).tap()
   await row.getByText('审批通过').waitFor()
   expect(await row.getByRole('button', { name: '审批', exact: true }).count()).toBe(0)
 })
@@ -135,6 +137,24 @@ test('a survey that is over is not taken for an answered one', async ({ phone })
     await page.getByText('您已提交过这份问卷').waitFor()
     await page.getByText('您已提交过这份问卷').waitFor({ state: 'hidden' })
   }
+})
+
+test('of two new passwords the one that a lost try has set counts, and the user is told', async ({ phone, server }) => {
+  const page = await phone.open('/pages/login/forget/forget-reset', { as: 6 })
+  const choose = async (password: string) => {
+    for (const name of ['新密码', '确认新密码']) await page.getByLabel(name, { exact: true }).fill(password)
+    await page.getByRole('button', { name: '提交' }).tap()
+  }
+  await page.getByLabel('旧密码').fill(PASSWORD)
+  await phone.fault('app/user/editUserPwd', 'lose')
+  await choose('first-one')
+  await page.getByText('网络连接失败').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.waitForTimeout(2000)
+  await choose('second-one')
+  await page.getByText('上一次提交已经生效，之后修改的内容没有保存').waitFor()
+  const { USERNAME } = account(6)
+  expect(await server.call('app/user/editUserPwd', { USERNAME, PASSWORD: 'first-one', NOWPASSWORD: PASSWORD }, account(6))).toMatchObject({ result: 'success' })
 })
 
 test('the left button signs out: the phone forgets the user but not whom to greet', async ({ phone }) => {

@@ -73,6 +73,9 @@ export function useSaving({
   let before: Set<unknown> | undefined
   let hasEnded = false
 
+  /** The fields of the try that nobody has answered. */
+  const sent = () => (JSON.parse(unanswered!) as Write).fields
+
   const { unsent, sendFiles } = fileSending({ page, server, insist, lack: files => `${isSaved.value ? '内容已保存，' : ''}${lack(files)}` })
 
   onBackKey(() => {
@@ -134,7 +137,7 @@ export function useSaving({
   async function add(write: Write, alike: Alike, more?: Adding): Promise<void>
   async function add(write: Write, alike: Alike, { idOf, read, mend, found }: Adding & Partial<Naming> = {}): Promise<string | void> {
     const find = async () => {
-      const id = (await alike(server, (JSON.parse(unanswered!) as Write).fields)).find(id => id && !before?.has(id))
+      const id = (await alike(server, sent())).find(id => id && !before?.has(id))
       if (id) await found?.(id)
       return id
     }
@@ -178,16 +181,16 @@ export function useSaving({
 
     /**
      * Changes a record. After a try without an answer, `taken` reads from the server whether that one has done so, and gives what
-     * its answer would have held.
+     * its answer would have held. It sees what that one has sent.
      */
     async change<R = unknown>(
-      write: Write | (() => Write), taken: (server: Server) => Promise<Reply<R> | undefined>, { first, idOf = () => true }: Changing<R> = {},
+      write: Write | (() => Write), taken: (server: Server, sent: Fields) => Promise<Reply<R> | undefined>, { first, idOf = () => true }: Changing<R> = {},
     ): Promise<Reply<R>> {
       const make = typeof write === 'function' ? write : () => write
       const reply = await once(make, async made => {
         const answer = await send<R>(made)
-        return idOf(answer) ? answer : confirmed(await taken(server))
-      }, () => taken(server), first)
+        return idOf(answer) ? answer : confirmed(await taken(server, sent()))
+      }, () => taken(server, sent()), first)
       const own = contentOf(make())
       if (held !== own) {
         held = own
