@@ -71,12 +71,14 @@ export function useHomeScreen() {
     if (user()?.ISSUPERVISE === '1') home.superviseDeptCount = supervised
   }
 
+  let hasMenu = Object.keys(store.premission).length > 0
   async function getMenu() {
-    if (Object.keys(store.premission).length) return
+    if (hasMenu) return
     await loadPermissions(server, { refused: '', undelivered: UPGRADING }).catch(async (error: unknown) => {
       if (!(error instanceof Refused)) throw error
       await leave(() => signOut().then(() => page.restart('/pages/login/home')))
     })
+    hasMenu = true
   }
 
   async function getSurveyData() {
