@@ -6,6 +6,9 @@ export type Leave = Partial<Record<
   | 'USER_ID' | 'USER_NAME' | 'DEPARTMENTNAME_ALL' | 'POSTNAME' | 'STARTTIME' | 'ENDTIME' | 'DESCR' | 'REVIEW_USER_ID' | 'REVIEW_USER_NAME'
   | 'REVIEW_USER_DEPARTMENTNAME' | 'REVIEW_STATUS' | 'REVIEW_DESC' | 'ISDELETE' | 'CREATOR' | 'OPERATOR', string>> & { OFFDUTY_ID: string }
 
+/** Read when a request no longer stands as the user has seen it. */
+export const CHANGED = '离岗申请已有变化，请查看'
+
 /** `rejected` is said differently in lists and on the request's own page. */
 export function statusText({ REVIEW_STATUS, ISDELETE, CREATOR, OPERATOR }: Leave, rejected = '审批打回'): string {
   if (REVIEW_STATUS === '-1' && ISDELETE === '1') return CREATOR === OPERATOR ? '申请人取消' : '审批人取消'
