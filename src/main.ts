@@ -12,6 +12,7 @@ import { privacyConsent } from './kit/phone/consent'
 import { platform, quitApp, statusBarHeight } from './kit/phone/device'
 import { lockPortrait } from './kit/phone/orientation'
 import { NotDone } from './kit/request'
+import { guardTaps } from './kit/taps'
 
 const ENTRY = '/pages/login/home'
 const withoutUser = new Set([ENTRY, '/pages/login/forget/forget', '/pages/my/agreement/agreement', '/pages/my/privacy/privacy'])
@@ -62,6 +63,7 @@ app.config.errorHandler = report
 addEventListener('unhandledrejection', event => { if (event.reason instanceof NotDone) event.preventDefault() })
 
 startPages({ entry: ENTRY, home: '/pages/index/index', load, mayOpen: route => withoutUser.has(route) || loginSession(), quit })
+guardTaps()
 void layOut()
 void lockPortrait()
 void onBackKey(pressBack)

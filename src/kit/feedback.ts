@@ -15,7 +15,8 @@ export interface Question {
 export type Answer = 'confirm' | 'cancel' | 'back'
 
 export const shown = reactive({ toast: undefined as Toast | undefined })
-export const questions = shallowReactive<(Question & { answer: (answer: Answer) => void })[]>([])
+export const questions = shallowReactive<(Question & { id: number, answer: (answer: Answer) => void })[]>([])
+let asked = 0
 interface Work {
   text: string
   /** Keeps touches off the page meanwhile. */
@@ -44,6 +45,7 @@ export const dialog = {
     return new Promise(resolve => {
       const entry = {
         ...question,
+        id: ++asked,
         answer(answer: Answer) {
           detach?.()
           questions.splice(questions.indexOf(entry), 1)

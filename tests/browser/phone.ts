@@ -8,7 +8,8 @@
 //     await page.getByRole('button', { name: '提交' }).click()
 //     await page.getByText('服务器拒绝了这次操作').waitFor()
 //   })
-import { chromium, type Page } from 'playwright-core'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { chromium, type Locator, type Page } from 'playwright-core'
 import { expect, inject, test as base } from 'vitest'
 import type { FaultMode } from '../../server/http/faults'
 import { userRecord } from '../../server/frame/signin'
@@ -24,6 +25,17 @@ interface Opening {
   updateNotice?: boolean
 }
 
+/** Taps come as slowly as from a hand that looks: sooner, the second one wouldn't count on what the first has opened. */
+function tapByHand(locators: Locator) {
+  const { tap } = locators
+  let last = 0
+  locators.tap = async function (this: Locator, options) {
+    await sleep(Math.max(0, last + 450 - Date.now()))
+    await tap.call(this, options)
+    last = Date.now()
+  }
+}
+
 export const test = base
   .extend('server', { scope: 'file' }, async ({}, { onCleanup }) => {
     const server = await startServer(inject('app'))
@@ -33,6 +45,9 @@ export const test = base
   .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
     const browser = await chromium.connect(inject('browser'))
     onCleanup(() => browser.close())
+    const page = await browser.newPage()
+    tapByHand(Object.getPrototypeOf(page.locator('body')) as Locator)
+    await page.close()
     return browser
   })
   .extend('phone', async ({ server, browser }, { onCleanup }) => {

@@ -1,0 +1,49 @@
+// A thumb often taps twice. The second tap isn't meant for the page, layer or question that the first has brought under it.
+
+/** How soon after another touch, and how near, a touch belongs to it. */
+const SOON_MS = 400
+const NEAR_PX = 40
+
+/** Its time is that of the finger's last move, down or up. */
+interface Touch { x: number, y: number, time: number, layer: Element | null }
+
+/** The last touch that counted. */
+let last: Touch | undefined
+/** The layer in which the touch under way began; "none" if it doesn't count. A mouse hits what its user sees. */
+let began: Element | null | 'none' | undefined
+
+/** Pages, layers and questions stand side by side: in their page, in the app or in the body. */
+const layerOf = ({ target }: Event) => (target as Element).closest('main > *, #app > *, body > *')
+
+const follows = (last: Touch, { x, y, time }: Touch) => time - last.time < SOON_MS && Math.hypot(x - last.x, y - last.y) < NEAR_PX
+
+function begin(event: PointerEvent) {
+  began = undefined
+  if (event.pointerType === 'mouse') return
+  // On a busy phone an event is handled late, but knows when it was.
+  const touch = { x: event.clientX, y: event.clientY, time: event.timeStamp, layer: layerOf(event) }
+  const isSecond = last && layerOf(event) !== last.layer && follows(last, touch)
+  began = isSecond ? 'none' : touch.layer
+  if (!isSecond) last = touch
+}
+
+const end = ({ timeStamp }: PointerEvent) => { if (last && last.layer === began) last.time = timeStamp }
+
+/** Also true where something has opened while the finger was down: the click would go there. */
+const isAstray = (event: Event) => began !== undefined && layerOf(event) !== began
+
+export function guardTaps() {
+  addEventListener('pointerdown', begin, true)
+  addEventListener('pointerup', end, true)
+  for (const type of ['pointerdown', 'touchstart', 'touchmove', 'touchend']) {
+    addEventListener(type, event => { if (isAstray(event)) event.stopPropagation() }, { capture: true, passive: true })
+  }
+  for (const type of ['mousedown', 'click'] as const) {
+    addEventListener(type, event => {
+      // Keyboards, readers of the screen and scripts click without a count.
+      if (!event.detail || !isAstray(event)) return
+      event.stopPropagation()
+      event.preventDefault()
+    }, true)
+  }
+}
