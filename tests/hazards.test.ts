@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Hazard, hasRectified, hasReviewed, type HazardRecord } from '@/components/hazards/hazard'
 import { identified } from '@/components/hazards/identification'
 import { typeWithin } from '@/components/hazards/reports'
 import type { Person } from '../server/enterprise/people'
@@ -53,6 +54,22 @@ test('a major hazard is rectified only once the management has confirmed it, and
   expect((await server.call('app/hidden/rectify', { ...rectification, HAVESCHEME: '1', HIDDEN_ID }, head)).message).toBe('管理人员未确认该隐患')
   expect((await report({ HIDDEN_ID, HIDDENPART: '反应釜底阀' })).pd.HIDDEN_ID).toBe(HIDDEN_ID)
   expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, general)).pd.HIDDENPART).toBe('反应釜底阀')
+})
+
+const stands = (pd: HazardRecord): Hazard => ({ pd, types: [], hImgs: [], rImgs: [], cImgs: [], sImgs: [], pImgs: [], checkList: [] })
+
+test.each<[told: string, arrived: boolean, before: string, now: HazardRecord]>([
+  ['it waits for acceptance', true, '', { STATE: '3', RECTIFYDESCR: '已更换' }],
+  ['it has been turned down since', true, '', { STATE: '1', RECTIFYDESCR: '已更换' }],
+  ['nothing has come since it was turned down', false, '已更换', { STATE: '1', RECTIFYDESCR: '已更换' }],
+  ['somebody else has rectified it', false, '', { STATE: '3', RECTIFYDESCR: '已紧固' }],
+])('after a rectification without an answer, %s: it has arrived, %s', (_, arrived, before, now) => {
+  expect(hasRectified(stands({ STATE: '1', RECTIFYDESCR: before }), stands(now), { RECTIFYDESCR: '已更换' })).toBe(arrived)
+})
+
+test('a colleague\'s review of another mind isn\'t one\'s own', () => {
+  const rejected = stands({ STATE: '1', REJECTREASON: '没有照片' })
+  expect([{ ISPASS: '1' }, { ISPASS: '0', REJECTREASON: '孔洞还在' }, { ISPASS: '0', REJECTREASON: '没有照片' }].map(sent => hasReviewed(rejected, sent))).toEqual([false, false, true])
 })
 
 test('a type is kept with those above it, down to the third level', () => {

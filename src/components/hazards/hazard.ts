@@ -1,7 +1,8 @@
 // A hazard as the server answers it.
 import { store } from '@/common/tool'
-import { type CallOptions, useServer } from '@/kit/request'
+import { type CallOptions, type Fields, useServer } from '@/kit/request'
 import type { AttachedFile } from '../media/pictures'
+import { sameText } from '../saving/sameText'
 
 export const GENERAL = 'hiddenLevel0001'
 export const MAJOR = 'hiddenLevel0002'
@@ -44,8 +45,13 @@ export const waitsFor = (step: NextStep, { pd }: Hazard) => waiting[step].includ
 /** Rectified, whatever has come of it since. */
 export const isRectified = ({ pd }: Hazard) => Number(pd.STATE) >= 2 && Number(pd.STATE) <= 4
 
-/** The review has ended as this one would have. Someone else may have been faster, and of another mind. */
-export const isReviewed = ({ pd }: Hazard, passes: boolean) => (passes ? Number(pd.STATE) > 2 : Number(pd.STATE) < 2)
+/** Whether this rectification has arrived. It may have been turned down already. */
+export const hasRectified = (loaded: Hazard, now: Hazard, { RECTIFYDESCR: sent }: Fields) =>
+  sameText(now.pd.RECTIFYDESCR, sent) && (isRectified(now) || !sameText(loaded.pd.RECTIFYDESCR, sent))
+
+/** Whether the review has ended as this one would have. Someone else may have been faster, and of another mind. */
+export const hasReviewed = ({ pd }: Hazard, { ISPASS, REJECTREASON }: Fields) =>
+  (ISPASS === '1' ? Number(pd.STATE) > 2 : Number(pd.STATE) < 2 && sameText(pd.REJECTREASON, REJECTREASON))
 
 /** The acceptance that this user has added since the hazard was loaded. */
 export function ownAcceptance(loaded: Hazard, now: Hazard): { check: Acceptance } | undefined {

@@ -16,8 +16,8 @@ export function useStep() {
      * Writes the step. After a try without an answer, `taken` reads from the hazard whether the step has been taken, and its reply;
      * likewise where `idOf` finds no id in the answer that files need.
      */
-    write: <R>(path: string, fields: Fields, taken: (now: Hazard) => Reply<R> | undefined, idOf?: (reply: Reply<R>) => unknown) =>
-      change<R>({ path, fields, options: { refused: '错误' } }, async () => taken(await read(id)), { idOf }),
+    write: <R>(path: string, fields: Fields, taken: (now: Hazard, sent: Fields) => Reply<R> | undefined, idOf?: (reply: Reply<R>) => unknown) =>
+      change<R>({ path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), { idOf }),
   }
 }
 export type Step = ReturnType<typeof useStep>
