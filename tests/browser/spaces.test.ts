@@ -139,7 +139,7 @@ test('the register takes a space once, and lets only its informant change it', a
   await tap(page, '返回')
 
   await tap(page, '新增')
-  for (const [label, text] of [['受限空间编号', 'SX-09'], ['受限空间名称', '事故水池'], ['位置及范围', '厂区北侧'], ['主要危险及有害因素', '硫化氢'], ['本受限空间最多作业人数', '05'], ['备注', '无']] as const) {
+  for (const [label, text] of [['受限空间编号', 'SX-09'], ['受限空间名称', '事故水池'], ['位置及范围', '厂区北侧'], ['主要危险及有害因素', '硫化氢'], ['本受限空间最多作业人数', '1.5人'], ['备注', '无']] as const) {
     await page.getByLabel(label, { exact: true }).fill(text)
   }
   await said(page, '请输入正整数')

@@ -8,7 +8,7 @@ export type FormRecord = Record<string, unknown>
 export interface PersonFields<F extends string = string> { departmentId: F, departmentName: F, userId: F, userName: F }
 
 type Input<F extends string> =
-  /** `keys` names the keyboard; what is typed stays as it is. */
+  /** `keys` names the keyboard, and "digits" takes no letters; what is typed stays a text. */
   | { input: 'text' | 'area', field: F, placeholder?: string, max?: number, keys?: 'digits' | 'decimal' }
   /** One of a list; `nameField` keeps the shown name beside the id; `emptyHint` is read when there is none. */
   | { input: 'choice', field: F, nameField?: F, options: readonly Option[] | (() => Promise<readonly Option[]>), emptyHint?: string }
