@@ -79,6 +79,9 @@ function withoutNull(value: unknown): unknown {
   return kept
 }
 
+/** Beside its records, a reply may hold an empty text where the server has nothing, such as for a list without rows. */
+const withoutEmpty = (reply: Envelope): Envelope => Object.fromEntries(Object.entries(reply).filter(([, field]) => field !== ''))
+
 async function exchange(path: string, body: Call['body'], options: CallOptions): Promise<Envelope> {
   const query = new URLSearchParams(Object.entries(options.query ?? {}).map(([name, value]) => [name, asText(value)])).toString()
   const address = (options.base ?? basePath) + path.replace(/^\//, '') + (query && `?${query}`)
@@ -136,7 +139,7 @@ async function call<R>(path: string, body: () => Call['body'] | Promise<Call['bo
   }
   // A page that has closed gets no answer at all, so nothing it wanted to do next can happen.
   if (page?.closed && !options.outlives) return new Promise(() => {})
-  if (!failure) return reply as Reply<R>
+  if (!failure) return withoutEmpty(reply!) as Reply<R>
   if (!page?.closed) tell(failure, options)
   throw failure
 }

@@ -15,7 +15,7 @@ export function useItemPhotos(recordItemId?: string) {
       toast('检查项不存在', 2000)
       throw new NotDone('no check item')
     }
-    const { imgs } = await post<{ imgs: AttachedFile[] | '' }>('app/imgfiles/listImgs', { FOREIGN_KEY: recordItemId, TYPE: ITEM_PHOTO }, { loading: '请稍候' })
+    const { imgs } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY: recordItemId, TYPE: ITEM_PHOTO }, { loading: '请稍候' })
     return storedPictures(rowsOf(imgs), { TYPE: ITEM_PHOTO, FOREIGN_KEY: recordItemId })
   })
   void photos.getQuery()

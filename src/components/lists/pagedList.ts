@@ -4,7 +4,7 @@ import { type Fields, type Reply, useServer } from '@/kit/request'
 import type { QueryValues } from '@/kit/pages'
 import { restart, rowsOf } from './question'
 
-export interface ListReply<T> { varList: T[] | '', page: { totalPage?: number, totalResult?: number } }
+export interface ListReply<T> { varList: T[], page: { totalPage?: number, totalResult?: number } }
 
 interface ListCall<T> {
   path: string

@@ -8,9 +8,8 @@ export function restart(list: PagedList<unknown>, filters: unknown) {
   Object.assign(list, { question, searched: list.search, rows: [], state: 'asking' })
 }
 
-/** The rows of a reply. Where there are none, the server may write an empty text. */
-export function rowsOf<T>(sent: T[] | '' = []): T[] {
-  if (sent === '') return []
+/** The rows of a reply. Anything else than a list must not read as an empty one. */
+export function rowsOf<T>(sent: T[] = []): T[] {
   if (!Array.isArray(sent)) throw new TypeError('The server has sent no list')
   return sent
 }

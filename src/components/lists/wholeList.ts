@@ -4,7 +4,7 @@ import type { PagedList } from './pagedList'
 import { restart, rowsOf } from './question'
 
 /** `filters` gives what else than the search text the rows are asked for with. */
-export function useWholeList<T>(load: (search: string) => Promise<T[] | ''>, filters: () => unknown = () => ''): PagedList<T> {
+export function useWholeList<T>(load: (search: string) => Promise<T[]>, filters: () => unknown = () => ''): PagedList<T> {
   let run = 0
   const list: PagedList<T> = reactive({
     rows: [], search: '', searched: '', question: '', state: 'asking', isEnd: true,

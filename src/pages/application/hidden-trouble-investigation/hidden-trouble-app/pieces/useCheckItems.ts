@@ -14,7 +14,7 @@ export function useCheckItems(part: { LISTMANAGER_ID?: string, IDENTIFICATIONPAR
   const remove = useRemoval()
 
   async function load() {
-    const { varList, records } = await post<{ varList: CheckItem[] | '', records: SavedItem[] | '' }>(
+    const { varList, records } = await post<{ varList: CheckItem[], records: SavedItem[] }>(
       'app/listmanager/goCheck', { ...part, USER_NAME: store.loginUser?.NAME, ...department }, { loading: '请稍候' })
     return withResults(rowsOf(varList), rowsOf(records))
   }

@@ -100,8 +100,8 @@ export function useStudy() {
     const place = placeOf(row)
     const unsent = unsentPosition(place, user)
     if (unsent !== undefined) return Number(unsent)
-    const { pd } = await post<{ pd: '' | { RESOURCETIME?: string } }>('app/coursestudyvideorecord/getVideoProgress', place, { loading: '加载中...' })
-    return Number(pd ? pd.RESOURCETIME : 0) || 0
+    const { pd } = await post<{ pd: { RESOURCETIME?: string } }>('app/coursestudyvideorecord/getVideoProgress', place, { loading: '加载中...' })
+    return Number(pd?.RESOURCETIME) || 0
   }
 
   async function studyVideo(row: Courseware) {
