@@ -71,3 +71,17 @@ test.for([80, 250])('a second tap after %i ms presses nothing that the first has
   expect(inked).toBe(true)
   expect([await list({ CREATOR: me.USER_ID }), await list({ CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' })]).toEqual([mine, waiting])
 })
+
+test('a time that the wheel still turns to is taken', async ({ phone }) => {
+  const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-detail', { as: 1 })
+  const row = page.getByRole('button', { name: /^作业开始时间/ })
+  await row.click()
+  const sheet = page.getByRole('dialog', { name: '作业开始时间' })
+  const { x, y } = await centre(sheet.locator('.van-picker-column').nth(3))
+  const touches = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x, y: y - way }] })
+  await Promise.all([touch('touchStart', 0), ...[40, 80, 120, 160].map(way => touch('touchMove', way)), touch('touchEnd')])
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => row.innerText()).toContain(' 23:')
+})
