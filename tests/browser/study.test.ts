@@ -100,6 +100,8 @@ test('an exam ends on time though the phone slept, closes the open question, and
   await tap(page, '确定')
   await page.getByRole('radio', { name: 'B.报警' }).tap()
   for (const letter of ['C.防静电', 'A.正压']) await page.getByRole('checkbox', { name: letter }).tap()
+  const isReloadedUnasked = () => page.evaluate(() => dispatchEvent(new Event('beforeunload', { cancelable: true })))
+  expect(await isReloadedUnasked()).toBe(false)
   await tap(page, '提交')
   await page.getByText('试卷试题第3,4,5题还没有作答，确定要提交试卷吗？').waitFor()
 

@@ -3,6 +3,7 @@
 import { dialog } from '@/kit/feedback'
 import type { Page } from '@/kit/pages'
 import { NotDone, Refused } from '@/kit/request'
+import { underway } from '@/kit/underway'
 
 /** What can't go on, however often it is tried. The user has been told. */
 class Stopped extends NotDone {}
@@ -17,14 +18,17 @@ export function stopWork(page: Page, reason: string, tellHere: () => void): neve
 /** `lack` says what is missing as long as the step isn't done. */
 export type Insist = <T>(step: () => Promise<T>, lack: () => string) => Promise<T>
 
-export const insistOn = (page: Page): Insist => async (step, lack) => {
-  for (;;) {
-    try {
-      return await step()
-    } catch (error) {
-      if (!page.closed || !(error instanceof NotDone) || error instanceof Stopped) throw error
-      const reason = error instanceof Refused ? error.reply.message ?? '' : error.message
-      if (!await dialog.ask({ title: page.title, message: `${lack()}\n${reason}`.trim(), confirm: '重新提交', cancel: '放弃' })) throw error
+export function insistOn(page: Page): Insist {
+  async function bring<T>(step: () => Promise<T>, lack: () => string): Promise<T> {
+    for (;;) {
+      try {
+        return await step()
+      } catch (error) {
+        if (!page.closed || !(error instanceof NotDone) || error instanceof Stopped) throw error
+        const reason = error instanceof Refused ? error.reply.message ?? '' : error.message
+        if (!await dialog.ask({ title: page.title, message: `${lack()}\n${reason}`.trim(), confirm: '重新提交', cancel: '放弃' })) throw error
+      }
     }
   }
+  return (step, lack) => underway(bring(step, lack))
 }

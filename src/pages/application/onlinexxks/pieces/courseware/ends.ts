@@ -44,20 +44,22 @@ export function saveEnd(end: End, user?: User): Promise<boolean> {
     counted.value = { PLAYCOUNT: end.before + 1, ...pd, key: keyOf(studied, user) }
   }
 
-  async function arrive() {
-    const late = setTimeout(() => { if (isHere()) void dialog.tell('网络连接失败，学习记录还没有保存。请不要关闭应用，网络恢复后会自动提交。') }, LATE)
-    await insist(attempt).finally(() => clearTimeout(late))
-  }
+  const remind = () => setTimeout(() => {
+    if (isHere()) void dialog.tell('网络连接失败，学习记录还没有保存。请不要关闭应用，网络恢复后会自动提交。')
+  }, LATE)
+  // It may have to wait for a position of the same film, which the line holds up.
+  let late = remind()
 
   return inTurn(keyOf(studied, user), studied, async () => {
     for (;;) {
       try {
-        await arrive()
+        await insist(attempt).finally(() => clearTimeout(late))
         return true
       } catch (error) {
         if (!(error instanceof NotDone)) throw error
         const message = `学习记录没有提交成功\n${error.message}`
         if (!isHere() || !await dialog.ask({ title: name, message, confirm: '重新提交', cancel: '放弃' })) return false
+        late = remind()
       }
     }
   })

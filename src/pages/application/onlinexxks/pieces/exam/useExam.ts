@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import { clockText } from '@/common/times'
 import { formatDate, store } from '@/common/tool'
+import { useInput } from '@/components/saving/useInput'
 import { useSaving } from '@/components/saving/useSaving'
 import { dialog, type Question } from '@/kit/feedback'
 import { every, onBackKey, usePage } from '@/kit/pages'
@@ -35,6 +36,7 @@ export function useExam(kind: ExamKind) {
   const { change } = useSaving()
   const state = ref<'asking' | 'failed' | 'running' | 'over' | 'sending' | 'unsent' | 'done'>('asking')
   const form = ref<Paper>()
+  useInput(() => form.value?.ANSWER)
   const seconds = ref(0)
   let begun = 0
   /** The last sheet was turned away: then there is none to look for. */
