@@ -2,7 +2,6 @@
 import { toast } from '@/kit/feedback'
 import { NotDone, useServer } from '@/kit/request'
 import { type AttachedFile, type Picture, storedPictures } from '../media/pictures'
-import { rowsOf } from '../lists/question'
 import { useWholeList } from '../lists/wholeList'
 
 export const ITEM_PHOTO = 14
@@ -15,8 +14,8 @@ export function useItemPhotos(recordItemId?: string) {
       toast('检查项不存在', 2000)
       throw new NotDone('no check item')
     }
-    const { imgs } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY: recordItemId, TYPE: ITEM_PHOTO }, { loading: '请稍候' })
-    return storedPictures(rowsOf(imgs), { TYPE: ITEM_PHOTO, FOREIGN_KEY: recordItemId })
+    const { imgs = [] } = await post<{ imgs: AttachedFile[] }>('app/imgfiles/listImgs', { FOREIGN_KEY: recordItemId, TYPE: ITEM_PHOTO }, { loading: '请稍候' })
+    return storedPictures(imgs, { TYPE: ITEM_PHOTO, FOREIGN_KEY: recordItemId })
   })
   void photos.getQuery()
   return photos

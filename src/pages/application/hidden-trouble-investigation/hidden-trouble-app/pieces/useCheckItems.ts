@@ -1,6 +1,5 @@
 // The items of a part while the inspector judges them. Results stay on the page until they are saved, hazards don't.
 import { store } from '@/common/tool'
-import { rowsOf } from '@/components/lists/question'
 import { useWholeList } from '@/components/lists/wholeList'
 import { useInput } from '@/components/saving/useInput'
 import { useRemoval } from '@/components/saving/useRemoval'
@@ -14,9 +13,9 @@ export function useCheckItems(part: { LISTMANAGER_ID?: string, IDENTIFICATIONPAR
   const remove = useRemoval()
 
   async function load() {
-    const { varList, records } = await post<{ varList: CheckItem[], records: SavedItem[] }>(
+    const { varList = [], records } = await post<{ varList: CheckItem[], records: SavedItem[] }>(
       'app/listmanager/goCheck', { ...part, USER_NAME: store.loginUser?.NAME, ...department }, { loading: '请稍候' })
-    return withResults(rowsOf(varList), rowsOf(records))
+    return withResults(varList, records)
   }
   const items = useWholeList<CheckItem>(load)
   void items.getQuery()
