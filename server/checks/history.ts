@@ -1,6 +1,7 @@
 // Sample checks of earlier periods, so that the check records have something to show.
 import { attach } from '../enterprise/attachments'
 import { drawing, signature } from '../enterprise/sampleFiles'
+import { timeOf } from '../../src/common/times'
 import { timeText } from '../http/call'
 import { enterprisePosition, ITEM_PHOTO, newRecord, periodOf, records, SIGNATURE } from './record'
 import { type Checklist, checklists } from './samples'
@@ -10,7 +11,7 @@ import gauge from '../samples/gauge.svg?raw'
 
 function finishedRecord(list: Checklist, ago: number) {
   const record = newRecord(list, list.owner)
-  const start = new Date(periodOf(list, ago)[0].replaceAll('-', '/')).getTime()
+  const start = timeOf(periodOf(list, ago)[0])
   const time = new Date(Math.min(start + 9.4 * 3_600_000, Date.now()))
   for (const [index, item] of record.items.entries()) Object.assign(item, { saved: true, ISNORMAL: index === record.items.length - 1 ? '2' : '0' })
   record.positions = [enterprisePosition, { LONGITUDE: '118.7994', LATITUDE: '32.0701' }]
