@@ -37,21 +37,25 @@ export interface Hazard {
   checkList: Acceptance[]
 }
 
-/** The steps that follow a report, and the states in which a hazard waits for each. An overdue one still waits to be rectified. */
-const waiting = { rectify: ['1', '-1'], review: ['2'], accept: ['3'] }
-export type NextStep = keyof typeof waiting
-export const waitsFor = (step: NextStep, { pd }: Hazard) => waiting[step].includes(pd.STATE ?? '')
-
-/** Rectified, whatever has come of it since. */
+/** Rectified, and not turned down since. */
 export const isRectified = ({ pd }: Hazard) => Number(pd.STATE) >= 2 && Number(pd.STATE) <= 4
+
+/** The steps that follow a report, and when a hazard waits for each. The server has several states for one that isn't rectified. */
+const waiting = {
+  rectify: (hazard: Hazard) => !isRectified(hazard),
+  review: ({ pd }: Hazard) => pd.STATE === '2',
+  accept: ({ pd }: Hazard) => pd.STATE === '3',
+}
+export type NextStep = keyof typeof waiting
+export const waitsFor = (step: NextStep, hazard: Hazard) => waiting[step](hazard)
 
 /** Whether this rectification has arrived. It may have been turned down already. */
 export const hasRectified = (loaded: Hazard, now: Hazard, { RECTIFYDESCR: sent }: Fields) =>
   sameText(now.pd.RECTIFYDESCR, sent) && (isRectified(now) || !sameText(loaded.pd.RECTIFYDESCR, sent))
 
 /** Whether the review has ended as this one would have. Someone else may have been faster, and of another mind. */
-export const hasReviewed = ({ pd }: Hazard, { ISPASS, REJECTREASON }: Fields) =>
-  (ISPASS === '1' ? Number(pd.STATE) > 2 : Number(pd.STATE) < 2 && sameText(pd.REJECTREASON, REJECTREASON))
+export const hasReviewed = (now: Hazard, { ISPASS, REJECTREASON }: Fields) =>
+  (ISPASS === '1' ? isRectified(now) && !waitsFor('review', now) : !isRectified(now) && sameText(now.pd.REJECTREASON, REJECTREASON))
 
 /** The acceptance that this user has added since the hazard was loaded. */
 export function ownAcceptance(loaded: Hazard, now: Hazard): { check: Acceptance } | undefined {
