@@ -15,16 +15,16 @@ let began: Element | null | 'none' | undefined
 /** Pages, layers and questions stand side by side: in their page, in the app or in the body. */
 const layerOf = ({ target }: Event) => (target as Element).closest('main > *, #app > *, body > *')
 
-const follows = (last: Touch, { x, y, time }: Touch) => time - last.time < SOON_MS && Math.hypot(x - last.x, y - last.y) < NEAR_PX
+const isSecondTap = ({ layer, x, y, time }: Touch) =>
+  last !== undefined && layer !== last.layer && time - last.time < SOON_MS && Math.hypot(x - last.x, y - last.y) < NEAR_PX
 
 function begin(event: PointerEvent) {
   began = undefined
   if (event.pointerType === 'mouse') return
   // On a busy phone an event is handled late, but knows when it was.
   const touch = { x: event.clientX, y: event.clientY, time: event.timeStamp, layer: layerOf(event) }
-  const isSecond = last && layerOf(event) !== last.layer && follows(last, touch)
-  began = isSecond ? 'none' : touch.layer
-  if (!isSecond) last = touch
+  began = isSecondTap(touch) ? 'none' : touch.layer
+  if (began !== 'none') last = touch
 }
 
 const end = ({ timeStamp }: PointerEvent) => { if (last && last.layer === began) last.time = timeStamp }

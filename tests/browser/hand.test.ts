@@ -1,4 +1,5 @@
-// Real touch, as quick as a thumb that taps twice.
+// What a hand does and a waiting script doesn't: it taps twice, signs while the keyboard still closes, confirms while a wheel
+// turns, and chooses again before the answer has come.
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
@@ -29,6 +30,26 @@ const bring = (target: Locator, y: number) => target.evaluate((element, y) => {
   element.closest<HTMLElement>('.long-list')!.style.transform = `translateY(${y - top - height / 2}px)`
 }, y)
 
+/** Draws a line through the lower half of the signature pad. */
+async function draw(page: Page) {
+  const { x, y, width, height } = (await page.getByLabel('签名区域').boundingBox())!
+  await page.mouse.move(x + width * 0.2, y + height * 0.8)
+  await page.mouse.down()
+  await page.mouse.move(x + width * 0.8, y + height * 0.8, { steps: 5 })
+  await page.mouse.up()
+}
+
+/** Whether the line is where it was drawn. */
+async function hasInk(page: Page) {
+  const signature = page.getByAltText('签名', { exact: true })
+  await signature.waitFor()
+  return signature.evaluate((picture: HTMLImageElement) => {
+    const context = document.createElement('canvas').getContext('2d')!
+    context.drawImage(picture, 0, 0, 300, 150)
+    return context.getImageData(0, 110, 300, 20).data.some(value => value < 100)
+  })
+}
+
 test.for([80, 250])('a second tap after %i ms presses nothing that the first has opened', async (gap, { phone, server }) => {
   const me = account(1)
   const list = async (fields: Record<string, string>) => (await server.call('app/hotwork/list', fields, me)).varList.length as number
@@ -54,22 +75,26 @@ test.for([80, 250])('a second tap after %i ms presses nothing that the first has
   await page.getByRole('button', { name: '打 回' }).waitFor()
 
   await page.getByRole('button', { name: /手写签字$/ }).click()
-  const pad = await centre(page.getByLabel('签名区域'))
-  await page.mouse.move(pad.x - 80, pad.y)
-  await page.mouse.down()
-  await page.mouse.move(pad.x + 80, pad.y + 30, { steps: 5 })
-  await page.mouse.up()
+  await draw(page)
   await tapTwice(page, await centre(page.getByRole('button', { name: '完成' })), gap)
-  const signature = page.getByAltText('签名', { exact: true })
-  await signature.waitFor()
-  const inked = await signature.evaluate(async (picture: HTMLImageElement) => {
-    const canvas = document.createElement('canvas')
-    const context = canvas.getContext('2d')!
-    context.drawImage(picture, 0, 0, 300, 150)
-    return context.getImageData(0, 0, 300, 150).data.some(value => value < 100)
-  })
-  expect(inked).toBe(true)
+  expect(await hasInk(page)).toBe(true)
   expect([await list({ CREATOR: me.USER_ID }), await list({ CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' })]).toEqual([mine, waiting])
+})
+
+test('who has just typed signs on the whole pad', async ({ phone, server }) => {
+  const me = account(1)
+  const [permit] = (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
+  const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as: 1, query: { HOTWORK_ID: permit.HOTWORK_ID } })
+  const open = page.getByRole('button', { name: /手写签字$/ })
+  await open.waitFor()
+  const screen = page.viewportSize()!
+  await page.setViewportSize({ ...screen, height: screen.height / 2 })
+  await open.click()
+  await page.getByLabel('签名区域').waitFor()
+  await page.setViewportSize(screen)
+  await draw(page)
+  await page.getByRole('button', { name: '完成' }).click()
+  expect(await hasInk(page)).toBe(true)
 })
 
 test('a time that the wheel still turns to is taken', async ({ phone }) => {
@@ -84,4 +109,24 @@ test('a time that the wheel still turns to is taken', async ({ phone }) => {
   await Promise.all([touch('touchStart', 0), ...[40, 80, 120, 160].map(way => touch('touchMove', way)), touch('touchEnd')])
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => row.innerText()).toContain(' 23:')
+})
+
+test('a late answer puts nobody of another department into the list', async ({ phone }) => {
+  const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-detail', { as: 1 })
+  const held: (() => Promise<void>)[] = []
+  await page.route('**/app/sys/listUser*', route => { held.push(() => route.continue()) })
+  for (const department of ['安全环保部', '生产技术部']) {
+    await page.getByRole('button', { name: /^分析单位(?!负责人)/ }).click()
+    await page.getByRole('dialog').getByText(department, { exact: true }).click()
+  }
+  await expect.poll(() => held.length).toBe(2)
+  await held[1]!()
+  const people = page.getByRole('dialog')
+  await people.getByText('孙立诚').waitFor()
+  const late = page.waitForResponse('**/app/sys/listUser*')
+  await held[0]!()
+  await (await late).finished()
+  await page.waitForTimeout(200)
+  expect(await people.getByText('赵静怡').count()).toBe(0)
+  await people.getByText('孙立诚').waitFor()
 })
