@@ -220,7 +220,10 @@ export async function goBack(leave?: () => void) {
   if (!page || dialog.takeBackKey()) return
   if (page.working) {
     const message = page.outlived ? '正在提交，离开后会继续提交' : '正在处理，现在离开将看不到结果'
-    if (await dialog.ask({ message, confirm: '离开', cancel: '继续等待', page })) (page.outlived ?? leave ?? page.leave)()
+    if (!await dialog.ask({ message, confirm: '离开', cancel: '继续等待', page })) return
+    if (page.working) (page.outlived ?? leave ?? page.leave)()
+    // What has failed while the question stood goes on no longer.
+    else await goBack(leave)
   } else if ([...page.backKeys].reverse().some(act => act())) {
     // A part of the page has used the key.
   } else if (page.route === app.entry) {

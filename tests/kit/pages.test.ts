@@ -86,6 +86,20 @@ test('work on its way makes the back key ask, and the question goes with its pag
   expect(routes()).toEqual(['/home'])
 })
 
+test('what has failed while the back key asked is not left as if it went on', async () => {
+  top().open('/form')
+  const form = top()
+  form.inputs.add({ touch() {}, isChanged: () => true, settle() {} })
+  form.working = true
+  const pressed = pressBack()
+  form.working = false
+  questions[0]!.answer('confirm')
+  await vi.waitFor(() => expect(questions).toMatchObject([{ message: '填写的内容还没有提交，离开后不会保留' }]))
+  questions[0]!.answer('cancel')
+  await pressed
+  expect(top()).toBe(form)
+})
+
 test('without a user an address leads to the sign-in page, and to its own page afterwards', () => {
   signedIn = false
   start('/hazard?id=7')
