@@ -92,6 +92,17 @@ test('what others sign while the work leader writes is taken over; an analysis d
   expect((await server.call(`${path}/goEdit`, { HOTWORK_ID: analysed.HOTWORK_ID! }, me)).pd.APPLY_STATUS).toBe('1')
 })
 
+test('a permit that was decided on another phone shows the marks on record, not those made here', async ({ phone, server }) => {
+  const me = account(1)
+  const [{ HIGHWORK_ID }] = (await server.call('app/highwork/list', { CONSTRUCTION_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
+  const page = await phone.open('/pages/application/high-work/high-work-confirm/high-work-confirm-detail', { as: 1, query: { HIGHWORK_ID } })
+  await page.getByRole('radio', { name: '不涉及' }).first().click()
+  await server.call('app/highwork/editStatus', { HIGHWORK_ID, STATUS: '-2' }, me)
+  await press(page, '通 过')
+  await said(page, '作业票已有变化，请查看')
+  expect(await page.getByText('不涉及').count()).toBe(0)
+})
+
 test('a report that goes on after its page stays its reporter\'s, though the phone changes hands', async ({ phone, server }) => {
   const page = await phone.open('/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add', { as: 2 })
   await fillReport(page, '泵房地沟盖板缺失')

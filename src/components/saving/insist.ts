@@ -10,7 +10,7 @@ class Stopped extends NotDone {}
 
 /** Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. */
 export function stopWork(page: Page, reason: string, tellHere: () => void): never {
-  if (page.closed) void dialog.tell(`没有提交成功\n${reason}`, page.title)
+  if (page.closed) void dialog.tell(`没有提交成功\n${reason}`.trim(), page.title)
   else tellHere()
   throw new Stopped(reason)
 }

@@ -74,7 +74,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
     loaded, permit, ask, find, stop,
     /** Before a pass or a signature: the permit still waits for it, in the version that the user has read. */
     renew: (waits: (now: Permit) => boolean, marks = false) =>
-      renew(now => waits(now) && isSameVersion(kind, read!, now), now => withOwn(now, marks)),
+      renew(now => waits(now) && isSameVersion(kind, read!, now), now => (waits(now) ? withOwn(now, marks) : now)),
   }
 }
 
@@ -110,8 +110,10 @@ export function useGates() {
     for (const gate of gates) {
       const obstacle = gate({ ...attempt, now: Date.now() })
       if (!obstacle) continue
-      if (obstacle.as === 'question' && await dialog.ask(obstacle.text)) continue
-      stopWork(page, obstacle.text, () => say(obstacle, own))
+      const isQuestion = obstacle.as === 'question'
+      // Above another page, it has to say what it is about.
+      if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
+      stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle, own))
     }
   }
 }
