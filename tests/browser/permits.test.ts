@@ -62,14 +62,16 @@ test('a lost answer leaves no second permit, and takes back no decision', async 
   await said(page, '保存成功')
   expect(await mine()).toBe(before + 1)
 
-  // The same words once more are a second permit, though the first try doesn't reach the server.
+  // The same words once more are a second permit, though no earlier try reaches the server.
   await page.evaluate(route => { location.hash = route }, pageOf('hotwork', 'apply', 'detail'))
-  await page.getByPlaceholder('请输入作业内容').fill('更换阀门')
-  await phone.fault('app/hotwork/add', 'drop')
-  await page.getByRole('button', { name: '暂存' }).click()
-  await said(page, /网络连接失败/)
-  await page.getByRole('alertdialog').getByRole('button').click()
-  await rest(page)
+  for (const content of ['更换', '更换阀门']) {
+    await page.getByPlaceholder('请输入作业内容').fill(content)
+    await phone.fault('app/hotwork/add', 'drop')
+    await page.getByRole('button', { name: '暂存' }).click()
+    await said(page, /网络连接失败/)
+    await page.getByRole('alertdialog').getByRole('button').click()
+    await rest(page)
+  }
   await page.getByRole('button', { name: '暂存' }).click()
   await expect.poll(mine).toBe(before + 2)
 

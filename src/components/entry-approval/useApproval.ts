@@ -16,12 +16,12 @@ const readable = (pd: Fields): Fields =>
   Object.fromEntries(Object.entries(pd).map(([name, value]) => [name, ticks.includes(name) ? Number(textOf(value) === '1') : textOf(value)]))
 
 export function useApproval() {
-  const { LIMITSPACEAPPROVE_ID } = usePage().query
+  const { query } = usePage()
   const { post } = useServer({ outlives: true })
   const approval = ref<Approval>()
   const hasFailed = ref(false)
 
-  async function ask(): Promise<Approval | undefined> {
+  async function ask(LIMITSPACEAPPROVE_ID = approval.value?.pd.LIMITSPACEAPPROVE_ID ?? query.LIMITSPACEAPPROVE_ID): Promise<Approval | undefined> {
     const { pd, qrImgs, shImgs, jcImgs } = await post<Approval>('app/limitspaceapprove/goEdit', { LIMITSPACEAPPROVE_ID }, { loading: '请稍候' })
     return pd && { pd: readable(pd), qrImgs, shImgs, jcImgs }
   }
@@ -35,11 +35,11 @@ export function useApproval() {
     }
   }
 
-  const { find, renew } = useStanding(approval, ask, '审批已有变化，请查看')
+  const { find, renew, stop } = useStanding(approval, () => ask(), '审批已有变化，请查看')
   /** What the work leader has written is still what stands here. */
   const isUnchanged = (pd: Fields) => applicationFields.every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
   return {
-    approval, hasFailed, load, find,
+    approval, hasFailed, load, ask, find, stop,
     /** Before a step is taken: it still waits at `queue`, and the application is the one that has been read. */
     renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd)),
   }

@@ -32,7 +32,7 @@ export function useReportSaving(kind: ReportKind, links: Fields, stored: string)
     const write = (HIDDEN_ID: string) => ({ path: HIDDEN_ID ? kind.edit : kind.add, fields: { HIDDEN_ID, ...fields } })
 
     if (stored) await put(write(stored))
-    const id = stored || await add(write(''), kind.alike, { idOf: ({ pd }) => pd?.HIDDEN_ID, mend: write })
+    const id = stored || await add(write(''), kind.alike, { idOf: ({ pd }) => pd?.HIDDEN_ID, mend: found => put(write(found)) })
     // A check item counts as failed from now on, though photos may still be missing.
     page.answer(id)
     await sendFiles([...filesOf(id, fileKinds.hazard, [...photos, ...videos]), ...filesOf(id, fileKinds.rectified, isAtOnce(report) ? rectified : [])])

@@ -25,8 +25,8 @@ type Alike = (server: Server, sent: Fields) => Promise<readonly (string | undefi
 interface Adding {
   /** Sees the answer, for what it holds beside the id. One that got lost is never seen. */
   read?: (reply: Reply<Fields>) => void
-  /** Writes what the user has changed since an earlier try, if it still can. */
-  mend?: (id: string) => Write | undefined
+  /** Brings the record that an earlier try has left to what the form says by now, if that can still be done. */
+  mend?: (id: string) => Promise<unknown> | undefined
   /** Sees the record that a try without an answer has left. It counts, unless this throws. */
   found?: (id: string) => Promise<unknown>
 }
@@ -69,8 +69,10 @@ export function useSaving({
   let unanswered: string | undefined
   /** What the server is known to hold. */
   let held: string | undefined
-  /** Ids that the server held before the first try. */
+  /** Ids of records alike that the server held before the try. */
   let before: Set<unknown> | undefined
+  /** The record that a try without an answer has left, once it has been found. */
+  let left: string | undefined
   let hasEnded = false
 
   /** The fields of the try that nobody has answered. */
@@ -132,34 +134,52 @@ export function useSaving({
 
   const tellUnsaved = () => dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
 
-  /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the first try is what that one has left. */
+  /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the try is what that one has left. */
   async function add(write: Write, alike: Alike, more: Adding & Naming): Promise<string>
   async function add(write: Write, alike: Alike, more?: Adding): Promise<void>
   async function add(write: Write, alike: Alike, { idOf, read, mend, found }: Adding & Partial<Naming> = {}): Promise<string | void> {
+    const own = contentOf(write)
     const find = async () => {
-      const id = (await alike(server, sent())).find(id => id && !before?.has(id))
-      if (id) await found?.(id)
-      return id
+      left ??= (await alike(server, sent())).find(id => id && !before?.has(id))
+      if (left) await found?.(left)
+      return left
     }
+
+    const hasChanged = isSaved.value ? held !== own : unanswered !== undefined && (unanswered !== own || left !== undefined)
+    if (mend && hasChanged) {
+      const known = isSaved.value ? saved as string : await insist(find, () => '没有提交成功')
+      const mending = known ? mend(known) : undefined
+      if (mending) {
+        await mending
+        saved = known
+        keep(own)
+        return known
+      }
+    }
+
     const id = await once<string>(() => write, async () => {
       const reply = await send<Fields & { pd: Fields }>(write)
       read?.(reply)
       return String(confirmed(idOf ? idOf(reply) || await find() : ''))
     }, find, async () => {
-      if (unanswered === undefined) before = new Set(await alike(server, write.fields))
+      if (unanswered !== own) before = new Set(await alike(server, write.fields))
     })
-    const own = contentOf(write)
     if (held !== own) {
-      const mending = mend?.(id)
-      if (mending) {
-        await insist(() => send(mending), () => '修改的内容没有保存')
-        keep(own)
-      } else {
-        await tellUnsaved()
-        held = own
-      }
+      await tellUnsaved()
+      held = own
     }
     return id
+  }
+
+  /** Writes a record that stands on the server already, as often as it changes: the last one counts. */
+  async function put(write: Write) {
+    const own = contentOf(write)
+    if (held !== own) {
+      // Until there is an answer, nobody knows what the server holds.
+      held = undefined
+      await insist(() => send(write), () => '没有提交成功')
+    }
+    keep(own)
   }
 
   async function end(below?: Page) {
@@ -177,6 +197,7 @@ export function useSaving({
   return {
     isSaved,
     add,
+    put,
     sendFiles,
 
     /**
@@ -197,13 +218,6 @@ export function useSaving({
         await tellUnsaved()
       }
       return reply
-    },
-
-    /** Writes a record that stands on the server already, as often as it changes: the last one counts. */
-    async put(write: Write) {
-      const own = contentOf(write)
-      if (held !== own) await insist(() => send(write), () => '没有提交成功')
-      keep(own)
     },
 
     /** Sends something ahead that the record will name. */

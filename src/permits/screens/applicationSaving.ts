@@ -50,16 +50,21 @@ export function useApplicationSaving(kind: Kind, { ask, find, stop, stored, sign
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
     const { pd } = permit
-    const write = (own: Fields) => applicationWrite(kind, { ...permit, pd: own }, status, signatures.value, store.loginUser!)
+    const write = () => applicationWrite(kind, permit, status, signatures.value, store.loginUser!)
     // A draft can be saved again and again; a submission is known by its status.
     const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
+    const saveAgain = () => change(write(), () => find(isSubmitted, now => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)))
     await submit(async () => {
-      if (pd[id]) return change(write(pd), () => find(isSubmitted, now => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)))
-      await add(write(pd), alike, {
+      if (pd[id]) return saveAgain()
+      await add(write(), alike, {
         // Who decides on it may have sent it back already.
         found: async found => { if (isReturned(standing.get(found))) stop(await ask(found)) },
-        // Once submitted it is out of the applicant's hands.
-        mend: found => (isApplicants(standing.get(found)) ? write({ ...pd, [id]: found }) : undefined),
+        mend(found) {
+          // Once submitted it is out of the applicant's hands.
+          if (!isApplicants(standing.get(found))) return
+          pd[id] = found
+          return saveAgain()
+        },
       })
     })
   }

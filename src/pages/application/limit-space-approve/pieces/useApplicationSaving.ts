@@ -1,13 +1,13 @@
 // Saves an application, kept or submitted. A try whose answer got lost leaves no second one behind.
 import { store } from '@/common/tool'
 import { applicationChecks } from '@/components/entry-approval/application'
-import { applicationFields, type Fields, isApplicants, statuses, statusOf } from '@/components/entry-approval/approval'
+import { applicationFields, type Fields, statuses, statusOf } from '@/components/entry-approval/approval'
 import type { useApproval } from '@/components/entry-approval/useApproval'
 import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
 import type { Server } from '@/kit/request'
 
-export function useApplicationSaving({ find }: Pick<ReturnType<typeof useApproval>, 'find'>) {
+export function useApplicationSaving({ ask, find, stop }: Pick<ReturnType<typeof useApproval>, 'ask' | 'find' | 'stop'>) {
   /** Where the application stands in the end, whichever try has brought it there. */
   let status: number = statuses.submitted
   const { isSaved, add, change, submit } = useForm({ text: () => (status === statuses.stored ? '已经暂存为待提交数据' : '提交成功') })
@@ -24,25 +24,31 @@ export function useApplicationSaving({ find }: Pick<ReturnType<typeof useApprova
   }
 
   async function save(pd: Fields, asked: number) {
-    const write = (id: unknown) => {
-      const sent: Fields = { ...pd, LIMITSPACEAPPROVE_ID: id, STATUS: asked, USER: store.loginUserId }
+    const write = () => {
+      const sent: Fields = { ...pd, STATUS: asked, USER: store.loginUserId }
       return {
-        path: `app/limitspaceapprove/${id ? 'edit' : 'add'}`, options: { refused: '系统错误' },
+        path: `app/limitspaceapprove/${pd.LIMITSPACEAPPROVE_ID ? 'edit' : 'add'}`, options: { refused: '系统错误' },
         fields: Object.fromEntries(applicationFields.map(field => [field, sent[field]])),
       }
     }
+    const isSubmitted = (now: Fields) => asked === statuses.submitted && statusOf(now) === asked
+    /** Not returned since the page has loaded it. */
+    const waits = (now: Fields) => [statuses.stored, statusOf(pd)].includes(statusOf(now))
+    const saveAgain = () => change(write(), () => find(({ pd: now }) => isSubmitted(now), ({ pd: now }) => waits(now)))
     await submit(pd, applicationChecks, async () => {
       status = asked
-      if (pd.LIMITSPACEAPPROVE_ID) await change(write(pd.LIMITSPACEAPPROVE_ID), () => find(({ pd: now }) => statusOf(now) === statuses.submitted, ({ pd: now }) => isApplicants(now)))
-      else {
-        await add(write(''), alike, {
-          mend(id) {
-            if (known.get(id) === statuses.stored) return write(id)
-            // An earlier try has submitted it: it is out of the work leader's hands.
-            status = statuses.submitted
-          },
-        })
-      }
+      if (pd.LIMITSPACEAPPROVE_ID) return saveAgain()
+      await add(write(), alike, {
+        found: async id => { if (known.get(id)! >= statuses.returned) stop(await ask(id)) },
+        mend(id) {
+          if (known.get(id) === statuses.stored) {
+            pd.LIMITSPACEAPPROVE_ID = id
+            return saveAgain()
+          }
+          // An earlier try has submitted it: it is out of the work leader's hands.
+          status = statuses.submitted
+        },
+      })
     })
   }
   return { isSaved, save }
