@@ -1,5 +1,5 @@
 // A hazard as the server answers it.
-import { store } from '@/common/tool'
+import type { User } from '@/common/tool'
 import { type CallOptions, type Fields, useServer } from '@/kit/request'
 import type { AttachedFile } from '../media/pictures'
 import { sameText } from '../saving/sameText'
@@ -57,10 +57,10 @@ export const hasRectified = (loaded: Hazard, now: Hazard, { RECTIFYDESCR: sent }
 export const hasReviewed = (now: Hazard, { ISPASS, REJECTREASON }: Fields) =>
   (ISPASS === '1' ? isRectified(now) && !waitsFor('review', now) : !isRectified(now) && sameText(now.pd.REJECTREASON, REJECTREASON))
 
-/** The acceptance that this user has added since the hazard was loaded. */
-export function ownAcceptance(loaded: Hazard, now: Hazard): { check: Acceptance } | undefined {
+/** The acceptance that the user has added since the hazard was loaded. */
+export function ownAcceptance(loaded: Hazard, now: Hazard, { NAME }: User): { check: Acceptance } | undefined {
   const before = new Set(loaded.checkList.map(({ HIDDENCHECK_ID }) => HIDDENCHECK_ID))
-  const check = now.checkList.find(({ HIDDENCHECK_ID, CHECKORNAME }) => !before.has(HIDDENCHECK_ID) && CHECKORNAME === store.loginUser?.NAME)
+  const check = now.checkList.find(({ HIDDENCHECK_ID, CHECKORNAME }) => !before.has(HIDDENCHECK_ID) && CHECKORNAME === NAME)
   return check && { check }
 }
 

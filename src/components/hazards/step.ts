@@ -1,6 +1,6 @@
 // A hazard's next step: written once, followed by its photos, then back to the list from which it came.
 import { usePage } from '@/kit/pages'
-import type { Fields, Reply } from '@/kit/request'
+import { type Fields, type Reply, useServer } from '@/kit/request'
 import { useForm } from '../forms/useForm'
 import { type Hazard, useHazardReader } from './hazard'
 
@@ -11,6 +11,8 @@ export function useStep() {
   return {
     ...form,
     id,
+    /** Whose step it is, whoever is signed in by the time it is written. */
+    user: useServer().user!,
 
     /**
      * Writes the step. After a try without an answer, `taken` reads from the hazard whether the step has been taken, and its reply;

@@ -50,7 +50,8 @@ export function useApplicationSaving(kind: Kind, { ask, find, stop, stored, sign
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
     const { pd } = permit
-    const write = () => applicationWrite(kind, permit, status, signatures.value, store.loginUser!)
+    const user = store.loginUser!
+    const write = () => applicationWrite(kind, permit, status, signatures.value, user)
     // A draft can be saved again and again; a submission is known by its status.
     const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
     const saveAgain = () => change(write(), () => find(isSubmitted, now => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)))

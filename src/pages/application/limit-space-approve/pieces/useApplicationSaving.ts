@@ -24,8 +24,9 @@ export function useApplicationSaving({ ask, find, stop }: Pick<ReturnType<typeof
   }
 
   async function save(pd: Fields, asked: number) {
+    const USER = store.loginUserId
     const write = () => {
-      const sent: Fields = { ...pd, STATUS: asked, USER: store.loginUserId }
+      const sent: Fields = { ...pd, STATUS: asked, USER }
       return {
         path: `app/limitspaceapprove/${pd.LIMITSPACEAPPROVE_ID ? 'edit' : 'add'}`, options: { refused: '系统错误' },
         fields: Object.fromEntries(applicationFields.map(field => [field, sent[field]])),
