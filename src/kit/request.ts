@@ -74,8 +74,9 @@ function textFields(fields: Fields, identity: CallOptions['identity'] = true): [
 function withoutNull(value: unknown): unknown {
   if (typeof value !== 'object' || !value) return value
   if (Array.isArray(value)) return value.map(withoutNull)
+  const sent = value as Fields
   const kept: Fields = {}
-  for (const [name, field] of Object.entries(value)) if (field !== null) kept[name] = withoutNull(field)
+  for (const name in sent) if (sent[name] !== null) kept[name] = withoutNull(sent[name])
   return kept
 }
 
