@@ -9,9 +9,10 @@ import PageStack from './kit/PageStack.vue'
 import { openPages, pressBack, restartAt, startPages } from './kit/pages'
 import { onBackKey } from './kit/phone/backKey'
 import { privacyConsent } from './kit/phone/consent'
-import { platform, quitApp, statusBarHeight } from './kit/phone/device'
+import { canQuit, platform, quitApp, statusBarHeight } from './kit/phone/device'
 import { lockPortrait } from './kit/phone/orientation'
 import { NotDone } from './kit/request'
+import { mayGo } from './kit/underway'
 import { guardTaps } from './kit/taps'
 
 const ENTRY = '/pages/login/home'
@@ -33,7 +34,8 @@ async function layOut() {
 }
 
 async function quit() {
-  if (!await quitApp()) restartAt(ENTRY)
+  if (!canQuit) restartAt(ENTRY)
+  else if (await mayGo()) await quitApp()
 }
 
 const app = createApp(PageStack)

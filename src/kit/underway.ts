@@ -1,5 +1,7 @@
-// Work that goes on without its page, in the name of the user who has begun it. Whoever signs out meanwhile is asked; the app
-// itself waits for its end.
+// Work that goes on without its page, in the name of the user who has begun it. Whoever signs out or ends the app meanwhile is
+// asked; the app itself waits for its end.
+import { dialog } from './feedback'
+
 const running = new Map<Promise<unknown>, Lasting>()
 interface Lasting {
   /** Waits for the line for as long as that takes. A sign-out doesn't end it; the end of the app would. */
@@ -15,6 +17,10 @@ export function underway<T>(work: Promise<T>, kind: Lasting = {}): Promise<T> {
 }
 
 export const isUnderway = () => running.size > 0
+
+/** Whether the user may sign out or end the app, though something of his is on its way. */
+export const mayGo = async () =>
+  !isUnderway() || dialog.ask({ message: '还有内容正在提交，现在退出可能会丢失', confirm: '退出', cancel: '继续等待' })
 
 /** Resolves once nothing is under way but lasting work. */
 export async function allEnded(): Promise<void> {

@@ -62,6 +62,25 @@ test('after a reload the user is signed in again and stands where the address sa
   expect(await page.evaluate(() => localStorage.USER)).toBeUndefined()
 })
 
+test('a newer version, which ends the app, is asked for at home, not above what is typed elsewhere', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  let answer = () => {}
+  const late = new Promise<void>(resolve => { answer = resolve })
+  await page.route('**/versionmanager/getVersion', async route => {
+    await late
+    await route.fulfill({ json: { result: 'success', pd: { VERSION: '99' } } })
+  })
+  await page.reload()
+  await page.getByText('我的工作').waitFor()
+  await page.evaluate(() => { location.hash = '/pages/my/feedback/feedback' })
+  await page.getByRole('heading', { name: '问题反馈' }).waitFor()
+  answer()
+  await page.waitForTimeout(500)
+  expect(await page.getByRole('alertdialog').count()).toBe(0)
+  await page.goBack()
+  await page.getByRole('alertdialog', { name: '下载更新' }).waitFor()
+})
+
 test('an address without a user leads to the sign-in page first', async ({ phone }) => {
   const page = await phone.open('/pages/application/eight-assignments')
   await fillIn(page, '13800000001', PASSWORD)

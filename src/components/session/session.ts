@@ -1,11 +1,9 @@
 // The signed-in user's session: the menus that the server grants, and signing out.
 import { clearUser, store, type User } from '@/common/tool'
-import { dialog } from '@/kit/feedback'
 import type { Page } from '@/kit/pages'
 import { keepSecret } from '@/kit/phone/secrets'
 import { read, remove } from '@/kit/phone/storage'
 import type { CallOptions, Server } from '@/kit/request'
-import { isUnderway } from '@/kit/underway'
 import { permitKinds } from './permitKinds'
 
 interface MenuRow { menu_NAME: string, hasMenu: boolean, subMenu?: MenuRow[] }
@@ -37,10 +35,6 @@ export async function loadPermissions({ post }: Server, options: CallOptions) {
   const { menuList = [] } = await post<{ menuList: MenuRow[] }>('app/main/index', { USER_ID: store.loginUserId }, { identity: false, loading: '请稍候', ...options })
   store.premission = permissionsOf(menuList)
 }
-
-/** Whoever wants to sign out while something of his is on its way is asked. */
-export const maySignOut = async () =>
-  !isUnderway() || await dialog.ask({ message: '还有内容正在提交，现在退出可能会丢失', confirm: '退出', cancel: '继续等待' })
 
 export async function signOut() {
   clearUser()

@@ -27,12 +27,9 @@ export async function installedVersion(): Promise<string> {
 /** A browser's tab can't be ended, nor an iPhone's app. */
 export const canQuit = platform === 'android'
 
-/** Ends the app; false where it can't be ended. */
-export async function quitApp(): Promise<boolean> {
-  if (!canQuit) return false
+export async function quitApp(): Promise<void> {
   const { App } = await import('@capacitor/app')
   await App.exitApp()
-  return true
 }
 
 /** Hands an address to the phone's system; false when it may not or can't be opened. */
