@@ -1,15 +1,12 @@
 import { account } from '../server/demo'
 import { fillReport } from './hazardForm'
-import { drawSignature, expect, test } from './phone'
+import { expect, test } from './phone'
+import { goTo, press, said, sign, told } from './user'
 
 const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
 test('a check arrives once and whole, though an answer gets lost and its signature is refused at first', async ({ phone, server }) => {
   const page = await phone.open(checklists, { as: 14 })
-  const told = async (text: string) => {
-    await page.getByText(text).waitFor()
-    await page.getByRole('button', { name: '确定' }).tap()
-  }
   const name = '配电室 & 电气设备专业排查'
   await page.getByText(name).tap()
   await page.getByText('--配电室').tap()
@@ -18,34 +15,30 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
   await page.getByRole('radio', { name: '不合格' }).first().tap()
   await fillReport(page, '2 号柜门未锁')
   await phone.fault('app/imgfiles/add', 'drop')
-  await page.getByRole('button', { name: '提交' }).tap()
-  await told('还有 1 个文件没有上传')
-  await page.getByRole('button', { name: '返回' }).tap()
-  await page.getByRole('button', { name: '离开' }).tap()
+  await press(page, '提交')
+  await told(page, '还有 1 个文件没有上传')
+  await press(page, '返回')
+  await press(page, '离开')
   // Its hazard is on record, though without the photo.
   await page.getByRole('radio', { name: '不合格', checked: true }).waitFor()
   await page.getByRole('radio', { name: '合格', exact: true }).nth(1).tap()
   await page.getByRole('radio', { name: '不涉及' }).nth(2).tap()
   await phone.fault('app/checkrecord/add', 'lose')
-  await page.getByRole('button', { name: '提交' }).tap()
-  await told('网络连接失败')
-  await page.waitForTimeout(2000) // the tap guard
-  await page.getByRole('button', { name: '提交' }).tap()
+  await press(page, '提交')
+  await told(page, '网络连接失败')
+  await press(page, '提交')
 
-  await page.getByText('已全部检查').waitFor()
-  await page.getByRole('button', { name: '下一步' }).tap()
-  await page.getByRole('button', { name: '手写签字' }).tap()
-  await drawSignature(page)
+  await said(page, '已全部检查')
+  await press(page, '下一步')
+  await sign(page)
   await phone.fault('app/checkrecord/finish', 'lose')
-  await page.getByRole('button', { name: '提 交' }).tap()
-  await told('网络连接失败')
+  await press(page, '提 交')
+  await told(page, '网络连接失败')
   await phone.fault('app/imgfiles/add', 'refuse')
-  await page.waitForTimeout(2000)
-  await page.getByRole('button', { name: '提 交' }).tap()
-  await told('还有 1 个文件没有上传')
-  await page.waitForTimeout(2000)
-  await page.getByRole('button', { name: '提 交' }).tap()
-  await page.getByText('清单扫描').waitFor()
+  await press(page, '提 交')
+  await told(page, '还有 1 个文件没有上传')
+  await press(page, '提 交')
+  await said(page, '清单扫描')
 
   const { varList: [record, ...others] } = await server.call('app/checkrecord/list', { LISTMANAGER_ID: 'checklist-electric' }, account(14))
   expect(others.filter(({ TYPE }: { TYPE: number }) => TYPE === 1)).toEqual([])
@@ -57,11 +50,11 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
 test('another person\'s checklist stays closed, but its records show results and places', async ({ phone }) => {
   const page = await phone.open(checklists, { as: 1 })
   await page.getByText('合成甲班交接班排查').tap()
-  await page.getByText('仅允许检查本人清单').waitFor()
+  await said(page, '仅允许检查本人清单')
 
-  await page.evaluate(route => { location.hash = route }, '/pages/application/check-record/record_list?LISTMANAGER_ID=checklist-shift')
+  await goTo(page, '/pages/application/check-record/record_list?LISTMANAGER_ID=checklist-shift')
   await page.getByText('检查时间：').first().tap()
   await page.getByAltText('检查位置2').waitFor()
-  await page.getByRole('button', { name: '合格', exact: true }).tap()
+  await press(page, '合格')
   await page.getByRole('button', { name: '查看检查照片1' }).waitFor()
 })

@@ -1,48 +1,32 @@
-import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
-import { drawSignature, expect, test } from './phone'
-
-const said = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor()
-const submit = (page: Page) => page.getByRole('button', { name: '提 交' }).tap()
-/** The tap guard lets the next tap through after 2000 ms. */
-const rest = (page: Page) => page.waitForTimeout(2000)
-
-async function sign(page: Page) {
-  await page.getByRole('button', { name: '手写签字' }).tap()
-  await drawSignature(page)
-}
-
-async function loseAnswer(page: Page) {
-  await submit(page)
-  await said(page, /网络连接失败/)
-  await page.getByRole('alertdialog').getByRole('button').tap()
-  await rest(page)
-}
+import { expect, test } from './phone'
+import { press, rest, said, sign, told } from './user'
 
 test('a workshop\'s commitment says what was answered, and stands there once, though it was refused and its answer got lost', async ({ phone, server }) => {
   const page = await phone.open('/pages/application/commitment-workshop/commitment-workshop-list', { as: 5 })
-  await page.getByRole('button', { name: '承诺', exact: true }).tap()
+  await press(page, '承诺')
   await sign(page)
   const counts = await page.locator('textarea[inputmode=numeric]').all()
   for (const [place, count] of counts.entries()) await count.fill(`${place + 1}处`)
   const answers = await page.getByRole('radiogroup').all()
   for (const [place, answer] of answers.entries()) await answer.getByRole('radio').nth(place % 2).tap()
   await page.getByLabel('仓库是否按照国家标准').fill('分区分类储存')
-  await submit(page)
+  await press(page, '提 交')
   await said(page, '请选择承诺时间')
   for (const end of ['今日', '至']) {
     await page.getByRole('button', { name: new RegExp(`^${end}`) }).tap()
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await press(page, '确定')
   }
 
   await rest(page)
   await phone.fault('app/commitmentworkshop/add', 'refuse')
-  await submit(page)
+  await press(page, '提 交')
   await said(page, '服务器拒绝了这次操作')
   await rest(page)
   await phone.fault('app/commitmentworkshop/add', 'lose')
-  await loseAnswer(page)
-  await submit(page)
+  await press(page, '提 交')
+  await told(page, '网络连接失败')
+  await press(page, '提 交')
   await said(page, '保存成功')
 
   const call = (action: string, fields = {}) => server.call(`app/commitmentworkshop/${action}`, fields, account(1))
@@ -65,19 +49,20 @@ test('who has letters to sign signs one after the other; the one to whom they ar
   const toSign = () => page.getByRole('dialog', { name: '温馨提示' }).getByRole('button').tap()
   await phone.fault('app/corppromise/promise_II', 'drop')
   await toSign()
-  await page.getByRole('button', { name: '重试' }).tap()
+  await press(page, '重试')
   await said(page, '安全生产承诺书')
-  await submit(page)
+  await press(page, '提 交')
   await said(page, '请签字')
   await sign(page)
   await rest(page)
   await phone.fault('app/corppromise/editpeople_II', 'lose')
-  await loseAnswer(page)
-  await submit(page)
+  await press(page, '提 交')
+  await told(page, '网络连接失败')
+  await press(page, '提 交')
   await toSign()
   await said(page, '安全生产责任状')
   await sign(page)
-  await submit(page)
+  await press(page, '提 交')
   await page.getByRole('navigation').waitFor()
 
   const reader = await phone.open('/pages/my/promise/promise', { as: 1 })
@@ -85,7 +70,7 @@ test('who has letters to sign signs one after the other; the one to whom they ar
   await letter.getByLabel('未读').waitFor()
   await letter.tap()
   await reader.getByRole('button', { name: '查看签名' }).waitFor()
-  await reader.getByRole('button', { name: '返回' }).tap()
+  await press(reader, '返回')
   await letter.getByLabel('未读').waitFor({ state: 'detached' })
   await letter.waitFor()
 })

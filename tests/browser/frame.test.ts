@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core'
 import { PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
+import { fillSignIn, press, rest, said } from './user'
 
 const sentTo = (page: Page, path: string) => {
   const calls: string[] = []
@@ -9,27 +10,21 @@ const sentTo = (page: Page, path: string) => {
   return calls
 }
 
-async function fillIn(page: Page, number: string, password: string) {
-  await page.getByLabel('手机号码').fill(number)
-  await page.getByLabel('密码').fill(password)
-  await page.getByRole('checkbox').check()
-}
-const signInButton = (page: Page) => page.getByRole('button', { name: '登 录' })
 
 test('the checks before a sign-in, one at a time', async ({ phone }) => {
   const page = await phone.open()
   const calls = sentTo(page, 'admin/check')
   const says = async (text: string) => {
-    await signInButton(page).click()
+    await press(page, '登 录')
     await page.getByRole('alert').filter({ hasText: text }).waitFor()
-    await page.waitForTimeout(2000) // the tap guard
+    await rest(page)
   }
   await says('请先阅读并同意《服务协议》和《隐私政策》')
   await page.getByRole('checkbox').check()
   await says('请输入用户名')
-  await fillIn(page, '1380000000', '')
+  await fillSignIn(page, '1380000000', '')
   await says('手机号格式不正确')
-  await fillIn(page, '13800000002', 'x'.repeat(92))
+  await fillSignIn(page, '13800000002', 'x'.repeat(92))
   await says('手机号或密码过长，无法登录')
   expect(calls).toEqual([])
 })
@@ -37,13 +32,13 @@ test('the checks before a sign-in, one at a time', async ({ phone }) => {
 test('on a line that breaks the sign-in says so, and works at the next try; a second tap sends nothing', async ({ phone }) => {
   const page = await phone.open()
   const calls = sentTo(page, 'admin/check')
-  await fillIn(page, '13800000002', PASSWORD)
+  await fillSignIn(page, '13800000002')
   await phone.fault('admin/check', 'drop')
-  await signInButton(page).dblclick()
-  await page.getByText('服务器正在升级，请稍后再试。').waitFor()
-  await page.waitForTimeout(2000)
-  await signInButton(page).click()
-  await page.getByText('我的工作').waitFor()
+  await page.getByRole('button', { name: '登 录' }).dblclick()
+  await said(page, '服务器正在升级，请稍后再试。')
+  await rest(page)
+  await press(page, '登 录')
+  await said(page, '我的工作')
   expect(calls).toHaveLength(2)
   expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(expect.arrayContaining(['USER', 'remember']))
   expect(await page.evaluate(() => localStorage.remember)).not.toContain(PASSWORD)
@@ -55,10 +50,10 @@ test('after a reload the user is signed in again and stands where the address sa
   await page.reload()
   await page.getByRole('heading', { name: '高危作业' }).waitFor()
   await page.goBack()
-  await page.getByText('我的工作').waitFor()
+  await said(page, '我的工作')
   await page.goBack()
-  await page.getByRole('alertdialog', { name: '是否退出' }).getByRole('button', { name: '退出' }).click()
-  await signInButton(page).waitFor()
+  await press(page.getByRole('alertdialog', { name: '是否退出' }), '退出')
+  await page.getByRole('button', { name: '登 录' }).waitFor()
   expect(await page.evaluate(() => localStorage.USER)).toBeUndefined()
 })
 
@@ -83,8 +78,8 @@ test('a newer version, which ends the app, is asked for at home, not above what 
 
 test('an address without a user leads to the sign-in page first', async ({ phone }) => {
   const page = await phone.open('/pages/application/eight-assignments')
-  await fillIn(page, '13800000001', PASSWORD)
-  await signInButton(page).click()
+  await fillSignIn(page, '13800000001')
+  await press(page, '登 录')
   await page.getByRole('heading', { name: '高危作业' }).waitFor()
 })
 
@@ -93,69 +88,69 @@ test('what has not loaded can be tried again: the table of all pages, and a tab'
   const retry = async () => {
     await page.getByRole('button', { name: '重试' }).waitFor()
     await page.unroute('**/assets/*')
-    await page.getByRole('button', { name: '重试' }).click()
+    await press(page, '重试')
   }
   await page.route('**/assets/*', route => (/routes-.*js/.test(route.request().url()) ? route.abort() : route.continue()))
   await page.reload()
   await retry()
   await page.getByRole('navigation').waitFor()
   await page.route('**/assets/*', route => route.abort())
-  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await press(page.getByRole('navigation'), '我的')
   await retry()
-  await page.getByText('手机号：').waitFor()
+  await said(page, '手机号：')
 })
 
 test('a page that breaks while it is drawn says so', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   const body = 'export default { setup() { throw new Error("broken") } }'
   await page.route('**/assets/eight-assignments*.js', route => route.fulfill({ contentType: 'text/javascript', body }))
-  await page.getByRole('button', { name: '高危作业' }).click()
-  await page.getByText('页面没有打开').waitFor()
+  await press(page, /高危作业$/)
+  await said(page, '页面没有打开')
 })
 
 test('an unknown page says so and leads back', async ({ phone }) => {
   const page = await phone.open('/pages/none', { as: 1 })
   await page.getByRole('heading', { name: '页面不存在' }).waitFor()
-  await page.getByRole('button', { name: '返回' }).click()
-  await page.getByText('我的工作').waitFor()
+  await press(page, '返回')
+  await said(page, '我的工作')
 })
 
 test('a notice is shown without what its HTML would run, and is marked as read afterwards', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
-  await page.getByRole('navigation').getByRole('button', { name: '通知' }).click()
+  await press(page.getByRole('navigation'), /通知$/)
   await page.getByText('平台维护通知').click()
   const text = page.locator('.rich-text')
   await text.waitFor()
   expect(await text.innerHTML()).not.toMatch(/<script|onerror/i)
   await text.getByRole('img', { name: '平台' }).click()
   await text.waitFor()
-  await page.getByRole('button', { name: '返回' }).click()
+  await press(page, '返回')
 
   await page.getByRole('tab', { name: '企业公告' }).click()
   const receipt = page.locator('article').filter({ hasText: '未读' }).first()
   const title = (await receipt.locator('.notice-title').textContent())!
   await receipt.getByRole('button').first().click()
   await page.getByRole('heading', { name: title }).waitFor()
-  await page.getByRole('button', { name: '返回' }).click()
+  await press(page, '返回')
   await page.locator('article').filter({ hasText: title }).getByText('已读').waitFor()
 })
 
 test('a page that has been left shows nothing of its late reply, nor its loading indicator', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
-  await page.getByRole('navigation').getByRole('button', { name: '通知' }).click()
-  await page.getByText('平台维护通知').waitFor()
+  await press(page.getByRole('navigation'), /通知$/)
+  await said(page, '平台维护通知')
   await phone.fault('app/notice/goEdit', 'stall')
   await page.getByText('平台维护通知').click()
   await page.getByRole('status').waitFor()
-  await page.getByRole('button', { name: '返回' }).click()
-  await page.getByText('平台公告').waitFor()
+  await press(page, '返回')
+  await said(page, '平台公告')
   // The tabs may show an indicator of their own for a moment; the stalled page's would stay.
   await expect.poll(() => page.getByRole('status').count()).toBe(0)
 })
 
 test('a pull-down refresh on a broken line ends and says so', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
-  await page.getByText('排查数据').waitFor()
+  await said(page, '排查数据')
   // The fault is meant for the refresh, not for what still loads.
   await page.waitForLoadState('networkidle')
   await phone.fault('app/hidden/getDeptIndexData', 'drop')
@@ -165,7 +160,7 @@ test('a pull-down refresh on a broken line ends and says so', async ({ phone }) 
   await touch('touchStart', 150)
   for (let y = 170; y < 400; y += 20) await touch('touchMove', y)
   await touch('touchEnd')
-  await page.getByText('刷新失败，请稍后再试').waitFor()
+  await said(page, '刷新失败，请稍后再试')
   await expect.poll(() => page.locator('.van-pull-refresh__head').innerText()).toBe('')
 })
 
@@ -173,19 +168,19 @@ test.for([['error', '系统异常'], ['drop', '服务器正在升级，请稍后
   'a call that fails (%s) takes the home screen from nobody', async ([mode, text], { phone }) => {
     await phone.fault('app/hidden/getCountByUserId', mode, 2)
     const page = await phone.open('', { as: 1 })
-    await page.getByText(text).waitFor()
+    await said(page, text)
     await page.waitForTimeout(2500)
-    await page.getByRole('button', { name: '高危作业' }).click()
+    await press(page, /高危作业$/)
     await page.getByRole('heading', { name: '高危作业' }).waitFor()
     expect(await page.evaluate(() => localStorage.USER)).toBeDefined()
   })
 
 test('a form that has only said what is missing can be left at once', async ({ phone }) => {
   const page = await phone.open('/pages/login/forget/forget-reset', { as: 1 })
-  await page.getByRole('button', { name: '提交' }).click()
-  await page.getByText('请输入旧密码').waitFor()
+  await press(page, '提交')
+  await said(page, '请输入旧密码')
   await page.goBack()
-  await page.getByText('我的工作').waitFor()
+  await said(page, '我的工作')
 })
 
 test('a refusal stays readable when a silent call fails after it, and the tabs stay', async ({ phone }) => {
@@ -193,25 +188,25 @@ test('a refusal stays readable when a silent call fails after it, and the tabs s
   await phone.fault('app/corppromise/ISSIGN_II', 'refuse')
   const page = await phone.open('', { as: 1 })
   await page.getByRole('navigation').waitFor()
-  await page.getByText('服务器拒绝了这次操作').waitFor()
+  await said(page, '服务器拒绝了这次操作')
 })
 
 test('who has an unsigned commitment is sent to sign it; who is off duty checks nothing', async ({ phone }) => {
   const unsigned = await phone.open('', { as: 13 })
-  await unsigned.getByText('有未签署的安全承诺，点击确认前往签署').waitFor()
+  await said(unsigned, '有未签署的安全承诺，点击确认前往签署')
   expect(await unsigned.getByRole('navigation').count()).toBe(0)
   await unsigned.goBack()
-  await unsigned.getByRole('alertdialog', { name: '是否退出' }).getByRole('button', { name: '取消' }).click()
+  await press(unsigned.getByRole('alertdialog', { name: '是否退出' }), '取消')
   await unsigned.getByRole('dialog', { name: '温馨提示' }).waitFor()
   await unsigned.mouse.click(20, 20)
   expect(await unsigned.getByRole('alertdialog').count()).toBe(0)
   await unsigned.close()
 
   const page = await phone.open('', { as: 12 })
-  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
-  await page.getByRole('button', { name: '离岗' }).click()
-  await page.getByText('您已经处于离岗状态中').waitFor()
-  await page.getByRole('navigation').getByRole('button', { name: '应用' }).click()
-  await page.getByRole('button', { name: '隐患排查' }).click()
-  await page.getByText('您处于离岗状态，无需检查清单。').waitFor()
+  await press(page.getByRole('navigation'), '我的')
+  await press(page, '离岗')
+  await said(page, '您已经处于离岗状态中')
+  await press(page.getByRole('navigation'), '应用')
+  await press(page, '隐患排查')
+  await said(page, '您处于离岗状态，无需检查清单。')
 })

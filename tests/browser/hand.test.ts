@@ -4,6 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
+import { draw, goTo, said } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
@@ -29,15 +30,6 @@ const bring = (target: Locator, y: number) => target.evaluate((element, y) => {
   const { top, height } = element.getBoundingClientRect()
   element.closest<HTMLElement>('.long-list')!.style.transform = `translateY(${y - top - height / 2}px)`
 }, y)
-
-/** Draws a line through the lower half of the signature pad. */
-async function draw(page: Page) {
-  const { x, y, width, height } = (await page.getByLabel('签名区域').boundingBox())!
-  await page.mouse.move(x + width * 0.2, y + height * 0.8)
-  await page.mouse.down()
-  await page.mouse.move(x + width * 0.8, y + height * 0.8, { steps: 5 })
-  await page.mouse.up()
-}
 
 /** Whether the line is where it was drawn. */
 async function hasInk(page: Page) {
@@ -67,7 +59,7 @@ test.for([80, 250])('a second tap after %i ms presses nothing that the first has
   expect(Math.abs(y - 460), 'the question opens under the finger').toBeLessThan(25)
   await question.getByRole('button', { name: '取消' }).click()
 
-  await page.evaluate(route => { location.hash = route }, hotwork('confirm'))
+  await goTo(page, hotwork('confirm'))
   const row = page.getByText('待审核').first()
   await row.waitFor()
   await bring(row, 808)
@@ -122,11 +114,11 @@ test('a late answer puts nobody of another department into the list', async ({ p
   await expect.poll(() => held.length).toBe(2)
   await held[1]!()
   const people = page.getByRole('dialog')
-  await people.getByText('孙立诚').waitFor()
+  await said(people, '孙立诚')
   const late = page.waitForResponse('**/app/sys/listUser*')
   await held[0]!()
   await (await late).finished()
   await page.waitForTimeout(200)
   expect(await people.getByText('赵静怡').count()).toBe(0)
-  await people.getByText('孙立诚').waitFor()
+  await said(people, '孙立诚')
 })

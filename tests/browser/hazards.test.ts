@@ -1,37 +1,33 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { account, type Reply } from '../server/demo'
-import { add, choose, fillReport, photos } from './hazardForm'
+import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
+import { addFiles, choose, goTo, photos, press, rest, said, told } from './user'
 
 const management = '/pages/application/hidden-danger-management'
 const list = (name: string) => `${management}/${name}/${name}`
 
 const row = (page: Page, description: string) => page.getByRole('button', { name: description })
 
-/** Submits, and reads what went wrong; the tap guard rests for two seconds after it. */
-async function failsWith(page: Page, text: string) {
-  await page.getByRole('button', { name: /提 ?交/ }).tap()
-  await page.getByText(text).waitFor()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await page.waitForTimeout(2000)
-}
-
 test('a report arrives once and whole, though answers get lost and the line drops between its files', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-add'), { as: 2 })
   await fillReport(page, 'R-201 釜盖法兰渗漏')
-  await add(page, '隐患照片', photos(3))
-  await add(page, '隐患视频', [{ name: 'leak.mp4', mimeType: 'video/mp4', buffer: readFileSync('server/samples/leak.mp4') }])
+  await addFiles(page, '隐患照片', photos(3))
+  await addFiles(page, '隐患视频', [{ name: 'leak.mp4', mimeType: 'video/mp4', buffer: readFileSync('server/samples/leak.mp4') }])
 
   await phone.fault('app/hidden/appAdd', 'lose')
-  await failsWith(page, '网络连接失败')
+  await press(page, '提交')
+  await told(page, '网络连接失败')
   await phone.fault('app/imgfiles/add', 'lose')
-  await failsWith(page, '还有 5 个文件没有上传')
+  await press(page, '提交')
+  await told(page, '还有 5 个文件没有上传')
   await page.getByLabel('隐患部位').fill('加氢反应单元二层')
   await phone.fault('app/imgfiles/add', 'drop')
-  await failsWith(page, '还有 4 个文件没有上传')
-  await page.getByRole('button', { name: '提交' }).tap()
-  await page.getByText('提交成功').waitFor()
+  await press(page, '提交')
+  await told(page, '还有 4 个文件没有上传')
+  await press(page, '提交')
+  await said(page, '提交成功')
 
   const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: 'R-201 釜盖' }, account(2))
   expect(varList).toHaveLength(1)
@@ -42,15 +38,16 @@ test('a report arrives once and whole, though answers get lost and the line drop
 test('a second hazard with the same words stays a second one, though its answer gets lost', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-add'), { as: 3 })
   await fillReport(page, '地面有油')
-  await page.getByRole('button', { name: '提交' }).tap()
-  await page.getByText('提交成功').waitFor()
+  await press(page, '提交')
+  await said(page, '提交成功')
 
-  await page.evaluate(route => { location.hash = route }, list('hidden-danger-add'))
+  await goTo(page, list('hidden-danger-add'))
   await fillReport(page, '地面有油')
   await phone.fault('app/hidden/appAdd', 'lose')
-  await failsWith(page, '网络连接失败')
-  await page.getByRole('button', { name: '提交' }).tap()
-  await page.getByText('提交成功').waitFor()
+  await press(page, '提交')
+  await told(page, '网络连接失败')
+  await press(page, '提交')
+  await said(page, '提交成功')
 
   const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '地面有油' }, account(3))
   const photosOf = async ({ HIDDEN_ID }: Reply) => (await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(3))).hImgs.length
@@ -60,38 +57,40 @@ test('a second hazard with the same words stays a second one, though its answer 
 test('a hazard is rectified by one person and accepted by another, each step once', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-no-change'), { as: 1 })
   await row(page, '安全阀前切断阀').tap()
-  await page.getByText('管理人员未确认该隐患').waitFor()
-  await page.waitForTimeout(2000)
+  await said(page, '管理人员未确认该隐患')
+  await rest(page)
   await row(page, '消防通道堆放物料').tap()
   await page.getByLabel('整改描述').fill('物料已移走')
   await choose(page, '整改时间', '确定')
-  await add(page, '整改后图片', photos(2))
+  await addFiles(page, '整改后图片', photos(2))
   await phone.fault('app/hidden/rectify', 'lose')
-  await failsWith(page, '网络连接失败')
+  await press(page, '提 交')
+  await told(page, '网络连接失败')
   await phone.fault('app/imgfiles/add', 'refuse')
-  await failsWith(page, '还有 2 个文件没有上传')
-  await page.getByRole('button', { name: '提 交' }).tap()
-  await page.getByText('提交成功').waitFor()
+  await press(page, '提 交')
+  await told(page, '还有 2 个文件没有上传')
+  await press(page, '提 交')
+  await said(page, '提交成功')
   await page.getByRole('heading', { name: '待整改隐患', exact: true }).waitFor()
   await row(page, '消防通道堆放物料').waitFor({ state: 'detached' })
 
   const acceptor = await phone.open(list('hidden-danger-check'), { as: 2 })
   await row(acceptor, '消防通道堆放物料').tap()
-  await acceptor.getByText('物料已移走').waitFor()
+  await said(acceptor, '物料已移走')
   await acceptor.getByLabel('验收描述').fill('通道畅通')
   await choose(acceptor, '验收时间', '确定')
-  await add(acceptor, '验收图片', photos(1))
+  await addFiles(acceptor, '验收图片', photos(1))
   await phone.fault('app/hidden/check', 'refuse')
-  await acceptor.getByRole('button', { name: '提 交' }).tap()
-  await acceptor.getByText('错误').waitFor()
-  await acceptor.waitForTimeout(2000)
+  await press(acceptor, '提 交')
+  await said(acceptor, '错误')
+  await rest(acceptor)
   // The photo still finds its acceptance.
   await acceptor.route('**/app/hidden/check', async route => {
     await route.fetch()
     await route.fulfill({ json: { result: 'success' } })
   })
-  await acceptor.getByRole('button', { name: '提 交' }).tap()
-  await acceptor.getByText('提交成功').waitFor()
+  await press(acceptor, '提 交')
+  await said(acceptor, '提交成功')
 
   const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '消防通道堆放' }, account(1))
   const { pd, rImgs, checkList } = await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(1))
@@ -110,34 +109,34 @@ test('a long list goes on to its last hazard, whatever has been typed meanwhile;
   await row(page, '限速标志被树枝遮挡').waitFor()
 
   await phone.fault('app/hidden/list', 'refuse')
-  await page.getByRole('button', { name: '搜索', exact: true }).tap()
-  await page.getByText('没有加载成功').waitFor()
-  await page.getByRole('button', { name: '清除搜索' }).tap()
+  await press(page, '搜索')
+  await said(page, '没有加载成功')
+  await press(page, '清除搜索')
   await row(page, '来源').first().waitFor()
 
-  await page.getByRole('button', { name: '查询' }).tap()
+  await press(page, '查询')
   await page.getByRole('radio', { name: '已过期' }).tap()
-  await page.getByRole('button', { name: '完成' }).tap()
+  await press(page, '完成')
   await row(page, '限速标志被树枝遮挡').waitFor({ state: 'detached' })
   await row(page, '氢气瓶未固定').waitFor()
 })
 
 test('a gateway that turns the report away is no success; the form leads to what is missing', async ({ phone }) => {
   const page = await phone.open(list('hidden-danger-add'), { as: 4 })
-  await add(page, '隐患照片', photos(1))
+  await addFiles(page, '隐患照片', photos(1))
   await page.getByLabel('隐患描述').fill('护栏松动')
-  await page.getByRole('button', { name: '提交' }).tap()
+  await press(page, '提交')
   const message = (await page.getByRole('alert').filter({ hasText: '请填隐患部位' }).boundingBox())!
   const lacking = page.locator('.lacking')
   await expect.poll(async () => { const { y, height } = (await lacking.boundingBox())!; return y > 0 && y + height < message.y }).toBe(true)
   await page.getByLabel('隐患部位').fill('二层平台')
   await lacking.waitFor({ state: 'detached' })
 
-  await page.waitForTimeout(2000)
+  await rest(page)
   await fillReport(page, '护栏松动')
   await page.route('**/app/hidden/appAdd', route => route.fulfill({ json: { code: 401, msg: '登录已过期' } }))
-  await page.getByRole('button', { name: '提交' }).tap()
-  await page.getByText('登录已过期').waitFor()
+  await press(page, '提交')
+  await said(page, '登录已过期')
   expect(await page.getByLabel('隐患描述').inputValue()).toBe('护栏松动')
 })
 
@@ -149,14 +148,14 @@ test('who leaves while his report is on its way loses neither the report nor its
     await route.continue()
   })
   await phone.fault('app/imgfiles/add', 'refuse')
-  await page.getByRole('button', { name: '提交' }).tap()
+  await press(page, '提交')
   await page.waitForRequest('**/app/hidden/appAdd')
   await page.goBack()
-  await page.getByRole('button', { name: '离开' }).tap()
-  await page.getByText('我的工作').waitFor()
+  await press(page, '离开')
+  await said(page, '我的工作')
   await page.getByRole('alertdialog', { name: '隐患随手拍' }).getByText('还有 1 个文件没有上传').waitFor()
-  await page.getByRole('button', { name: '重新提交' }).tap()
-  await page.getByText('隐患随手拍：提交成功').waitFor()
+  await press(page, '重新提交')
+  await said(page, '隐患随手拍：提交成功')
 
   const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '卸车鹤管' }, account(5))
   expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(5))).hImgs).toHaveLength(1)
@@ -173,8 +172,8 @@ test('a list that has been read to its end rests, and shows what others have rep
     if (requests === 1) hazards.unshift({ HIDDEN_ID: 'new', HIDDENDESCR: '新报的' })
     return route.fulfill({ json: { result: 'success', page: { totalResult: 12 }, varList } })
   })
-  await page.getByText('我的工作').waitFor()
-  await page.evaluate(route => { location.hash = route }, list('hidden-danger-record'))
+  await said(page, '我的工作')
+  await goTo(page, list('hidden-danger-record'))
   await row(page, '隐患0').waitFor()
   await row(page, '隐患9').scrollIntoViewIfNeeded()
   await row(page, '新报的').waitFor()

@@ -1,15 +1,8 @@
-import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
-import { drawSignature, expect, test } from './phone'
+import { expect, test } from './phone'
+import { press, said, sign, told } from './user'
 
 const routeOf = (word: string, end: string) => `/pages/application/high-work/high-work-${word}/high-work-${word}-${end}`
-const said = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor()
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
-
-async function sign(page: Page) {
-  await tap(page, /手写签字$/)
-  await drawSignature(page)
-}
 
 test('from the application to the archive, past a department that the level leaves out, and over a broken line', async ({ phone, server }) => {
   const applicant = account(14)
@@ -23,15 +16,15 @@ test('from the application to the archive, past a department that the level leav
   const open = (as: number, word: string) => phone.open(routeOf(word, 'detail'), { as, query: { HIGHWORK_ID } })
 
   const form = await open(14, 'apply')
-  await tap(form, /^高处作业级别/)
-  await tap(form, 'I级高处作业')
-  await tap(form, '提交')
+  await press(form, /^高处作业级别/)
+  await press(form, 'I级高处作业')
+  await press(form, '提交')
   await said(form, '保存成功')
 
   for (const word of ['guardian', 'confess', 'acceptconfess']) {
     const site = await open(9, word)
     await sign(site)
-    await tap(site, '确 定')
+    await press(site, '确 定')
     await said(site, '保存成功')
   }
 
@@ -39,18 +32,16 @@ test('from the application to the archive, past a department that the level leav
   await leader.getByPlaceholder('请输入其他安全措施...').fill('塔下设警戒区')
   await sign(leader)
   for (const mark of await leader.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
-  await tap(leader, '通 过')
+  await press(leader, '通 过')
   await said(leader, '保存成功')
 
   const acceptance = await open(7, 'accept')
   await said(acceptance, '塔下设警戒区')
   await sign(acceptance)
   await phone.fault('app/highwork/editAcceptStatus', 'lose')
-  await tap(acceptance, '通 过')
-  await said(acceptance, /网络连接失败/)
-  await acceptance.getByRole('alertdialog').getByRole('button').click()
-  await acceptance.waitForTimeout(2000)
-  await tap(acceptance, '通 过')
+  await press(acceptance, '通 过')
+  await told(acceptance, '网络连接失败')
+  await press(acceptance, '通 过')
   await said(acceptance, '保存成功')
   const { pd, imgList1 } = await server.call('app/highwork/goEdit', { HIGHWORK_ID }, applicant)
   expect(pd).toMatchObject({ APPLY_STATUS: '6', AUDIT_USER_ID: '', CREATOR: applicant.USER_ID })

@@ -1,27 +1,19 @@
 // Blind plates from the application to the archive, each step by the person who is named for it, on a line that breaks.
 import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
-import { add, choose, photos } from './hazardForm'
-import { drawSignature, expect, test } from './phone'
+import { expect, test } from './phone'
+import { addFiles, choose, photos, press, rest, said, sign, told } from './user'
 
 const pageOf = (word: string, end: string) => `/pages/application/blind-board/blind-board-${word}/blind-board-${word}-${end}`
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-
-async function sign(page: Page) {
-  await page.getByRole('button', { name: /手写签字$/ }).click()
-  await drawSignature(page)
-}
 
 /** Sends; where the line breaks, the user reads so and sends again once the tap guard lets him. */
 async function send(page: Page, button: string, breaks = false) {
   await press(page, button)
   if (breaks) {
-    await page.getByText(/网络连接失败/).waitFor()
-    await page.getByRole('alertdialog').getByRole('button').click()
-    await page.waitForTimeout(2000)
+    await told(page, '网络连接失败')
     await press(page, button)
   }
-  await page.getByText('保存成功').waitFor()
+  await said(page, '保存成功')
   await page.getByRole('button', { name: button, exact: true }).waitFor({ state: 'hidden' })
 }
 
@@ -60,7 +52,7 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   await press(page, '继续')
   await cancelled
   await page.waitForTimeout(500)
-  await add(page, '盲板抽堵位置图', photos(1))
+  await addFiles(page, '盲板抽堵位置图', photos(1))
   await page.getByRole('button', { name: '查看盲板抽堵位置图' }).waitFor()
   await sign(page)
   await press(page, '添加')
@@ -68,9 +60,9 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   await fillPlate(page, 1)
   await page.getByPlaceholder('请输入编号').first().fill('')
   await press(page, '提交')
-  await page.getByText('第1项,盲板抽堵信息未填写完全').waitFor()
+  await said(page, '第1项,盲板抽堵信息未填写完全')
   await page.getByPlaceholder('请输入编号').first().fill(plates[0][2])
-  await page.waitForTimeout(2000)
+  await rest(page)
   await phone.fault('app/blindboard/add', 'lose')
   await send(page, '提交', true)
 
@@ -81,7 +73,7 @@ test('a permit for two plates is applied for once, signed by everybody and archi
 
   const hub = (as: number) => phone.open('/pages/application/blind-board/home', { as })
   const open = async (other: Page, tile: RegExp) => {
-    await other.getByRole('button', { name: tile }).click()
+    await press(other, tile)
     await other.getByText(CHECK_NO).click()
     await sign(other)
   }
@@ -121,35 +113,33 @@ test('a permit that comes back while its answer is lost is shown so; what has ar
   const me = account(13)
   const page = await phone.open(pageOf('apply', 'detail'), { as: 13 })
   await fillApplication(page)
-  await add(page, '盲板抽堵位置图', photos(1))
+  await addFiles(page, '盲板抽堵位置图', photos(1))
   await sign(page)
   await fillPlate(page, 0)
   const mine = async () => (await server.call('app/blindboard/list', { CREATOR: me.USER_ID }, me)).varList
 
   await phone.fault('app/blindboard/add', 'lose')
   await press(page, '提交')
-  await page.getByText(/网络连接失败/).waitFor()
+  await said(page, /网络连接失败/)
   const [{ BLINDBOARD_ID }] = await mine()
   await server.call('app/blindboard/editStatus', { BLINDBOARD_ID, STATUS: '-2' }, account(4))
-  await page.getByRole('alertdialog').getByRole('button').click()
-  await page.waitForTimeout(2000)
+  await press(page, '确定')
+  await rest(page)
   await press(page, '提交')
-  await page.getByText('作业票已有变化，请查看').waitFor()
-  await page.getByText('作业负责人审核打回').waitFor()
+  await said(page, '作业票已有变化，请查看')
+  await said(page, '作业负责人审核打回')
 
-  await page.waitForTimeout(2000)
+  await rest(page)
   await phone.fault('app/blindboard/edit', 'garble')
   await press(page, '提交')
-  await page.getByText(/服务器的回复无法识别/).waitFor()
-  await page.getByRole('alertdialog').getByRole('button').click()
-  await page.waitForTimeout(2000)
+  await told(page, '服务器的回复无法识别')
   await press(page, '删除盲板抽堵位置图')
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
-  await add(page, '盲板抽堵位置图', photos(1))
+  await press(page, '确定')
+  await addFiles(page, '盲板抽堵位置图', photos(1))
   await page.getByRole('button', { name: '查看盲板抽堵位置图' }).waitFor()
-  await page.waitForTimeout(2000)
+  await rest(page)
   await press(page, '提交')
-  await page.getByText('上一次提交已经生效，之后修改的内容没有保存').waitFor()
+  await said(page, '上一次提交已经生效，之后修改的内容没有保存')
   const [permit, ...more] = await mine()
   expect([permit.APPLY_STATUS, more.length]).toEqual(['1', 0])
   expect((await fetch(`${server.url}/FennoryFile${permit.BOARD_PATH}`)).status).toBe(200)

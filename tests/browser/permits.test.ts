@@ -1,18 +1,10 @@
 import type { Page } from 'playwright-core'
 import { formatDate } from '@/common/tool'
 import { account } from '../server/demo'
-import { drawSignature, expect, test } from './phone'
+import { expect, test } from './phone'
+import { goTo, press, rest, said, sign, told } from './user'
 
 const pageOf = (kind: string, word: string, end: string) => `/pages/application/${kind}/${kind}-${word}/${kind}-${word}-${end}`
-const said = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor()
-
-async function sign(page: Page) {
-  await page.getByRole('button', { name: /手写签字$/ }).click()
-  await drawSignature(page)
-}
-
-/** The tap guard lets the next tap through after 2000 ms. */
-const rest = (page: Page) => page.waitForTimeout(2000)
 
 test('the work leader marks the measures, signs and passes; a refusal and a broken line keep all of it', async ({ phone, server }) => {
   const me = account(1)
@@ -33,7 +25,7 @@ test('the work leader marks the measures, signs and passes; a refusal and a brok
     await pass.click()
     await said(page, new RegExp(text))
   }
-  await page.getByRole('alertdialog').getByRole('button').click()
+  await press(page, '确定')
   expect(await page.getByPlaceholder('请输入意见').inputValue()).toBe('同意动火')
   expect(await waiting()).toContainEqual(expect.objectContaining(permit!))
 
@@ -48,38 +40,34 @@ test('a lost answer leaves no second permit, and takes back no decision', async 
   const me = account(1)
   const lose = async (page: Page, path: string, button: string) => {
     await phone.fault(path, 'lose')
-    await page.getByRole('button', { name: button }).click()
-    await said(page, /网络连接失败/)
-    await page.getByRole('alertdialog').getByRole('button').click()
-    await rest(page)
+    await press(page, button)
+    await told(page, '网络连接失败')
   }
   const mine = async () => (await server.call('app/hotwork/list', { CREATOR: me.USER_ID }, me)).varList.length as number
   const before = await mine()
   const page = await phone.open(pageOf('hotwork', 'apply', 'detail'), { as: 1 })
   await page.getByPlaceholder('请输入作业内容').fill('更换阀门')
   await lose(page, 'app/hotwork/add', '暂存')
-  await page.getByRole('button', { name: '暂存' }).click()
+  await press(page, '暂存')
   await said(page, '保存成功')
   expect(await mine()).toBe(before + 1)
 
   // The same words once more are a second permit, though no earlier try reaches the server.
-  await page.evaluate(route => { location.hash = route }, pageOf('hotwork', 'apply', 'detail'))
+  await goTo(page, pageOf('hotwork', 'apply', 'detail'))
   for (const content of ['更换', '更换阀门']) {
     await page.getByPlaceholder('请输入作业内容').fill(content)
     await phone.fault('app/hotwork/add', 'drop')
-    await page.getByRole('button', { name: '暂存' }).click()
-    await said(page, /网络连接失败/)
-    await page.getByRole('alertdialog').getByRole('button').click()
-    await rest(page)
+    await press(page, '暂存')
+    await told(page, '网络连接失败')
   }
-  await page.getByRole('button', { name: '暂存' }).click()
+  await press(page, '暂存')
   await expect.poll(mine).toBe(before + 2)
 
   const [permit] = (await server.call('app/hotwork/list', { AUDIT_USER_ID: me.USER_ID, APPLY_STATUS: '4' }, me)).varList
-  await page.evaluate(route => { location.hash = route }, `${pageOf('hotwork', 'audit', 'detail')}?HOTWORK_ID=${permit.HOTWORK_ID}`)
+  await goTo(page, `${pageOf('hotwork', 'audit', 'detail')}?HOTWORK_ID=${permit.HOTWORK_ID}`)
   await sign(page)
   await lose(page, 'app/hotwork/editStatus', '通 过')
-  await page.getByRole('button', { name: '打 回' }).click()
+  await press(page, '打 回')
   await said(page, '作业票已有变化，请查看')
   await said(page, '动火审批人待审核')
 })
@@ -88,20 +76,20 @@ test('what an old list still shows can only be read; a stale gas analysis opens 
   const me = account(1)
   const [permit] = (await server.call('app/hotwork/list', { LEADER_USER_ID: me.USER_ID, APPLY_STATUS: '2' }, me)).varList
   const page = await phone.open(pageOf('hotwork', 'leader', 'list'), { as: 1 })
-  await page.getByText(permit.CHECK_NO).waitFor()
+  await said(page, permit.CHECK_NO)
   await server.call('app/hotwork/editStatus', { HOTWORK_ID: permit.HOTWORK_ID, STATUS: '-4' }, me)
   await page.getByText(permit.CHECK_NO).click()
   await said(page, '所在单位审核打回')
   await page.getByRole('button', { name: '返回' }).last().waitFor()
   expect(await page.getByRole('button', { name: '通 过' }).count()).toBe(0)
 
-  await page.evaluate(route => { location.hash = route }, pageOf('hotwork', 'monitor', 'list'))
-  await page.getByText('班长待验票').waitFor()
+  await goTo(page, pageOf('hotwork', 'monitor', 'list'))
+  await said(page, '班长待验票')
   const later = Date.now() + 31 * 60_000
   await page.clock.setFixedTime(later)
   await page.getByText('班长待验票').click()
   await said(page, '气体检测时间已超出半小时，请重新进行气体检测')
-  await page.getByRole('alertdialog').getByRole('button').click()
+  await press(page, '确定')
 
   const [stale] = (await server.call('app/hotwork/list', { MONITOR_USER_ID: me.USER_ID, APPLY_STATUS: '6' }, me)).varList
   const ANALYZE_TIME = formatDate(new Date(later), 'yyyy-MM-dd hh:mm')
@@ -117,16 +105,16 @@ test('a returned permit goes back into the chain, and a new guardian has not sig
   const page = await phone.open(pageOf('confinedspace', 'apply', 'list'), { as: 1 })
   await page.getByText(permit.CHECK_NO).click()
   await page.getByAltText('监护人签名').waitFor()
-  await page.getByRole('button', { name: /^监护人单位/ }).click()
+  await press(page, /^监护人单位/)
   await page.getByRole('dialog').getByText('安全环保部', { exact: true }).click()
-  await page.getByRole('dialog', { name: '监护人', exact: true }).getByRole('button', { name: '取消' }).click()
+  await press(page.getByRole('dialog', { name: '监护人', exact: true }), '取消')
   await page.getByAltText('监护人签名').waitFor({ state: 'hidden' })
-  await page.getByRole('button', { name: '提交' }).click()
+  await press(page, '提交')
   await said(page, '请选择监护人')
-  await page.getByRole('button', { name: /^监护人 ?请选择/ }).click()
-  await page.getByRole('button', { name: '赵静怡' }).click()
+  await press(page, /^监护人 ?请选择/)
+  await press(page, '赵静怡')
   await rest(page)
-  await page.getByRole('button', { name: '提交' }).click()
+  await press(page, '提交')
   await said(page, '保存成功')
   const { pd } = await server.call('app/confinedspace/goEdit', { CONFINEDSPACE_ID: permit.CONFINEDSPACE_ID }, me)
   expect(pd).toMatchObject({ APPLY_STATUS: '1', GUARDIAN_USER_NAME: '赵静怡', GUARDIAN_USER_SIGNER_PATH: '', CONFESS_USER_SIGNER_PATH: permit.CONFESS_USER_SIGNER_PATH })
@@ -139,23 +127,23 @@ test('the analyst names the gases and is asked for each reading; those who were 
   await page.getByText(permit.CHECK_NO).click()
   await page.getByPlaceholder('请输入有毒有害气体名称1').fill('一氧化碳 & H₂S')
   await page.getByPlaceholder('请输入合格标准').first().fill('≤20mg/m³')
-  await page.getByRole('button', { name: '气体分析' }).click()
-  await page.getByRole('button', { name: '添加' }).click()
-  await page.getByRole('button', { name: /^取样分析时间/ }).click()
-  await page.getByRole('button', { name: '确定' }).click()
+  await press(page, '气体分析')
+  await press(page, '添加')
+  await press(page, /^取样分析时间/)
+  await press(page, '确定')
   await page.getByPlaceholder('请输入分析部位').fill('人孔')
   await page.getByPlaceholder('请输入氧气含量').fill('20.9%')
-  await page.getByRole('button', { name: '保存' }).click()
+  await press(page, '保存')
   await said(page, '请输入一氧化碳 & H₂S')
   await page.getByLabel(/^一氧化碳 & H₂S/).fill('0')
   await rest(page)
-  await page.getByRole('button', { name: '保存' }).click()
+  await press(page, '保存')
   await said(page, '20.9%')
 
-  await page.evaluate(route => { location.hash = route }, `${pageOf('confinedspace', 'acceptconfess', 'detail')}?CONFINEDSPACE_ID=${permit.CONFINEDSPACE_ID}`)
+  await goTo(page, `${pageOf('confinedspace', 'acceptconfess', 'detail')}?CONFINEDSPACE_ID=${permit.CONFINEDSPACE_ID}`)
   await sign(page)
   await sign(page)
-  await page.getByRole('button', { name: '通 过' }).click()
+  await press(page, '通 过')
   const stored = () => server.call('app/confinedspace/goEdit', { CONFINEDSPACE_ID: permit.CONFINEDSPACE_ID }, me)
   await expect.poll(async () => (await stored()).imgList).toHaveLength(2)
   expect((await stored()).pd.ANALYZE_TIME).toBeTruthy()
@@ -166,7 +154,7 @@ test('the applicant of a returned permit reads what it came back with, and no em
   const returned = async (kind: string) =>
     ((await server.call(`app/${kind}/list`, { CREATOR: me.USER_ID }, me)).varList as Record<string, string>[]).find(({ APPLY_STATUS }) => Number(APPLY_STATUS) === -3)!
   const page = await phone.open(pageOf('electricity', 'apply', 'detail'), { as: 1, query: { ELECTRICITY_ID: (await returned('electricity')).ELECTRICITY_ID! } })
-  await page.getByText('上级开关已断电、加锁，并挂安全警示标牌').waitFor()
+  await said(page, '上级开关已断电、加锁，并挂安全警示标牌')
   await page.getByRole('button', { name: '分析详情' }).waitFor()
 
   const other = await phone.open(pageOf('break-ground', 'apply', 'detail'), { as: 1, query: { BREAKGROUND_ID: (await returned('breakground')).BREAKGROUND_ID! } })
@@ -182,7 +170,7 @@ test('each measure is marked by itself, also where two say the same', async ({ p
   const rows = await page.locator('[data-measure]').all()
   for (const [place, row] of rows.entries()) await row.getByRole('radio').nth(place % 2).click()
   await sign(page)
-  await page.getByRole('button', { name: '通 过' }).click()
+  await press(page, '通 过')
   await said(page, '保存成功')
   const { measuresList } = await server.call('app/equipmentoverhaul/goEdit', { EQUIPMENTOVERHAUL_ID }, me)
   expect(measuresList.map(({ STATUS }: { STATUS: string }) => STATUS)).toEqual(rows.map((_, place) => (place % 2 ? '1' : '-1')))

@@ -1,12 +1,13 @@
 // What a browser test stands on: a phone with the built app, and a demo server of its own for each test file.
 //
-//   import { expect, test } from './phone'
+//   import { test } from './phone'
+//   import { press, said } from './user'
 //
 //   test('a refused report stays on the screen', async ({ phone }) => {
 //     const page = await phone.open('/pages/index/index', { as: 2 })   // signed in as 13800000002
 //     await phone.fault('app/hidden/appAdd', 'refuse')
-//     await page.getByRole('button', { name: '提交' }).click()
-//     await page.getByText('服务器拒绝了这次操作').waitFor()
+//     await press(page, '提交')
+//     await said(page, '服务器拒绝了这次操作')
 //   })
 import { setTimeout as sleep } from 'node:timers/promises'
 import { chromium, type Locator, type Page } from 'playwright-core'
@@ -81,14 +82,3 @@ export const test = base
       fault: (path: string, mode: FaultMode, times = 1) => server.call('demo/fault', { path, mode, times: String(times) }),
     }
   })
-
-/** Signs on the signature pad that is open. */
-export async function drawSignature(page: Page) {
-  const { x, y } = (await page.getByLabel('签名区域').boundingBox())!
-  await page.mouse.move(x + 40, y + 40)
-  await page.mouse.down()
-  await page.mouse.move(x + 160, y + 90, { steps: 5 })
-  await page.mouse.up()
-  await page.getByRole('button', { name: '完成' }).click()
-  await page.getByRole('button', { name: '完成' }).waitFor({ state: 'hidden' })
-}

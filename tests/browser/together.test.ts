@@ -1,14 +1,10 @@
 // Two people act on the same record, or with the same phone.
 import type { Page } from 'playwright-core'
 import { formatDate } from '@/common/tool'
-import { account, PASSWORD } from '../server/demo'
-import { add, fillReport, photos } from './hazardForm'
-import { drawSignature, expect, test } from './phone'
-
-const said = (page: Page, text: string) => page.getByText(text).first().waitFor()
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-/** The tap guard lets the next tap through after 2000 ms. */
-const rest = (page: Page) => page.waitForTimeout(2000)
+import { account } from '../server/demo'
+import { fillReport } from './hazardForm'
+import { expect, test } from './phone'
+import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign } from './user'
 
 test('a refused review stays refused, and the list no longer offers it', async ({ phone, server }) => {
   const [me, colleague] = [account(1), account(5)]
@@ -25,11 +21,11 @@ test('a refused review stays refused, and the list no longer offers it', async (
     await rest(page)
   }
   expect(await page.getByText('提交成功').count()).toBe(0)
-  await page.getByRole('button', { name: '返回' }).click()
-  await page.getByRole('button', { name: '离开' }).click()
+  await press(page, '返回')
+  await press(page, '离开')
   await row.waitFor({ state: 'detached' })
 
-  await page.evaluate(route => { location.hash = route }, `/pages/application/hidden-danger-management/hidden-danger-review/hidden-danger-review-detail?id=${HIDDEN_ID}`)
+  await goTo(page, `/pages/application/hidden-danger-management/hidden-danger-review/hidden-danger-review-detail?id=${HIDDEN_ID}`)
   await said(page, '隐患已有变化，请查看')
   expect(await page.getByRole('button', { name: '提 交' }).count()).toBe(0)
 })
@@ -42,8 +38,7 @@ test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, 
   const stored = async () => (await server.call(`${path}/goEdit`, { HOTWORK_ID }, me)).pd
   const page = await phone.open('/pages/application/hotwork/hotwork-guardian/hotwork-guardian-list', { as: 1 })
   await page.getByText(CHECK_NO).click()
-  await press(page, '手写签字')
-  await drawSignature(page)
+  await sign(page)
 
   const before = await stored()
   const person = (role: string) => account(Number((before[role] as string).replace(/\D/g, '')))
@@ -65,8 +60,7 @@ test('what others sign while the work leader writes is taken over; an analysis d
   const permits = (await server.call(`${path}/list`, { ANALYZE_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList as Record<string, string>[]
   const open = async (as: number, { HOTWORK_ID }: Record<string, string>) => {
     const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as, query: { HOTWORK_ID: HOTWORK_ID! } })
-    await press(page, '手写签字')
-    await drawSignature(page)
+    await sign(page)
     for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
     return page
   }
@@ -105,20 +99,18 @@ test('a permit that was decided on another phone shows the marks on record, not 
 
 /** Leaves a submission that is on its way, and signs a colleague in. */
 async function handOver(page: Page) {
-  await page.getByRole('button', { name: '返回' }).click()
+  await press(page, '返回')
   await press(page, '离开')
-  await page.getByText('我的工作').waitFor()
-  await page.evaluate(() => { location.hash = '/pages/my/set/set' })
+  await said(page, '我的工作')
+  await goTo(page, '/pages/my/set/set')
   await press(page, '退出当前账户')
   await press(page, '确认')
   await said(page, '还有内容正在提交，现在退出可能会丢失')
   await press(page, '退出')
 
-  await page.getByLabel('手机号码').fill('13800000003')
-  await page.getByLabel('密码').fill(PASSWORD)
-  await page.getByRole('checkbox').check()
+  await fillSignIn(page, '13800000003')
   await press(page, '登 录')
-  await page.getByText('我的工作').waitFor()
+  await said(page, '我的工作')
 }
 
 test('a report that goes on after its page stays its reporter\'s, though the phone changes hands', async ({ phone, server }) => {
@@ -147,7 +139,7 @@ test('an acceptance is its maker\'s, and found again, though the phone changes h
   const [{ HIDDEN_ID }] = (await server.call('app/hidden/list', { STATE: '3', DISPOSESTATE: '3' }, account(4))).varList
   const page = await phone.open('/pages/works/hidden-danger/hidden-danger-check', { as: 4, query: { id: HIDDEN_ID } })
   await page.getByLabel('验收描述').fill('已换新表')
-  await add(page, '验收图片', photos(1))
+  await addFiles(page, '验收图片', photos(1))
   let arrive = () => {}
   const slow = new Promise<void>(resolve => { arrive = resolve })
   await page.route('**/app/imgfiles/add', async route => {
