@@ -114,6 +114,22 @@ test('an old page decides nothing more, and shows what has become of the approva
   expect(await page.getByRole('button', { name: '提交' }).count()).toBe(0)
 })
 
+test('a yes whose answer got lost stands there as a yes, whatever has been chosen since', async ({ phone }) => {
+  const page = await phone.open(at('limit-space-affirm/limit-space-affirm-list'), { as: 1 })
+  await page.getByRole('button', { name: '待确认' }).first().tap()
+  await page.getByRole('radio', { name: '符合', exact: true }).tap()
+  await sign(page)
+  await phone.fault('app/limitspaceapprove/editStatus', 'lose')
+  await press(page, '提交')
+  await told(page, '网络连接失败')
+  await page.getByRole('radio', { name: '不符合' }).tap()
+  await press(page, '提交')
+  await said(page, '审批已有变化，请查看')
+  await rest(page)
+  await press(page, '提交')
+  await said(page, '请上传手写签名')
+})
+
 test('the register takes a space once, and lets only its informant change it', async ({ phone, server }) => {
   const page = await phone.open(at('limit-space/limit-space-list'), { as: 1 })
   await page.getByText('V-201 甲醇储罐').tap()
