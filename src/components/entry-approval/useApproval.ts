@@ -1,8 +1,9 @@
 // The approval that a page's query names, as the server holds it.
-import { ref } from 'vue'
+import { reactive, toRef } from 'vue'
 import { usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
 import { textOf } from '../forms/form'
+import { useLoad } from '../frame/useLoad'
 import type { AttachedFile } from '../media/pictures'
 import { sameText } from '../saving/sameText'
 import { useStanding } from '../saving/useStanding'
@@ -15,31 +16,34 @@ const ticks = ['ISFLOW', 'ISTRAIN', 'ISEQUIPMENT', 'ISRESCUE']
 const readable = (pd: Fields): Fields =>
   Object.fromEntries(Object.entries(pd).map(([name, value]) => [name, ticks.includes(name) ? Number(textOf(value) === '1') : textOf(value)]))
 
-export function useApproval() {
+interface Opening {
+  /** The approval of a page whose query names none. */
+  begin?: () => Approval
+  /** Loads what the page needs besides. */
+  complete?: (loaded: Approval) => Promise<unknown>
+}
+
+export function useApproval({ begin, complete }: Opening = {}) {
   const { query } = usePage()
   const { post } = useServer({ outlives: true })
-  const approval = ref<Approval>()
-  const hasFailed = ref(false)
 
-  async function ask(LIMITSPACEAPPROVE_ID = approval.value?.pd.LIMITSPACEAPPROVE_ID ?? query.LIMITSPACEAPPROVE_ID): Promise<Approval | undefined> {
+  async function ask(LIMITSPACEAPPROVE_ID: unknown): Promise<Approval | undefined> {
     const { pd, qrImgs, shImgs, jcImgs } = await post<Approval>('app/limitspaceapprove/goEdit', { LIMITSPACEAPPROVE_ID }, { loading: '请稍候' })
-    return pd && { pd: readable(pd), qrImgs, shImgs, jcImgs }
+    return pd && reactive({ pd: readable(pd), qrImgs, shImgs, jcImgs })
   }
 
-  async function load() {
-    hasFailed.value = false
-    try {
-      approval.value = await ask() ?? approval.value
-    } finally {
-      hasFailed.value = !approval.value
-    }
-  }
+  const loaded = useLoad(async () => {
+    const now = begin && !query.LIMITSPACEAPPROVE_ID ? reactive(begin()) : await ask(query.LIMITSPACEAPPROVE_ID)
+    if (now) await complete?.(now)
+    return now
+  })
+  const approval = toRef(loaded, 'shown')
 
-  const { find, renew, stop } = useStanding(approval, () => ask(), '审批已有变化，请查看')
+  const { find, renew, stop } = useStanding(approval, () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), '审批已有变化，请查看')
   /** What the work leader has written is still what stands here. */
   const isUnchanged = (pd: Fields) => applicationFields.every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
   return {
-    approval, hasFailed, load, ask, find, stop,
+    loaded, approval, ask, find, stop,
     /** Before a step is taken: it still waits at `queue`, and the application is the one that has been read. */
     renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd)),
   }
