@@ -7,7 +7,7 @@ import { firstObstacle } from '@/permits/gates'
 import type { Kind, SignOff, Step } from '@/permits/kind'
 import { allLists, hubLists } from '@/permits/lists'
 import { type Fields, gasIdField, idField, measureIdField, permitOf } from '@/permits/record'
-import { fieldRoles } from '@/permits/writes'
+import { fieldSigners } from '@/permits/signatures'
 import { kinds } from '../server/permits/store'
 
 /** Its ids, then a line for each list: whose permits, their pending count, and the codes of the step's decisions. */
@@ -144,7 +144,7 @@ function mistakesOf(kind: Kind): string[] {
   const road = chain(kind)
   const required = road.filter(({ optional }) => !optional)
   const levels = kind.levels?.list ?? []
-  const signers = kind.fieldSignatures ? Object.values(fieldRoles).map(({ role }) => role) : []
+  const signers = fieldSigners(kind).map(({ role }) => role)
   const times = kind.rows.flatMap(row => ('input' in row && row.input === 'minute' ? [row.field] : []))
   const asked = kind.checks.map(([field]) => field)
 
@@ -219,7 +219,7 @@ describe.each(kinds.map(kind => [kind.folder, kind] as const))('%s', (folder, ki
     const ofRoles = ['APPLY', ...Object.keys(kind.roles)].flatMap(role => ['DEPARTMENT_ID', 'DEPARTMENT_NAME', 'USER_ID', 'USER_NAME', 'USER_SIGNER_PATH', 'USER_SIGNER_TIME'].map(end => `${role}_${end}`))
     const known = new Set([...ofRows, ...ofRoles, 'CHECK_NO', 'APPLY_USER', 'ANALYZE_TIME'])
     expect(readFields(kind).filter(field => !known.has(field))).toEqual([])
-    if (kind.fieldSignatures) expect(Object.keys(kind.roles)).toEqual(expect.arrayContaining(Object.values(fieldRoles).map(({ role }) => role)))
+    expect(Object.keys(kind.roles)).toEqual(expect.arrayContaining(fieldSigners(kind).map(({ role }) => role)))
     expect(new Set(allLists(kind).map(({ word }) => word)).size).toBe(hubLists(kind).length + kind.steps.filter(({ apart }) => apart).length)
     expect(permitKinds.find(({ key }) => key === folder)?.server ?? kind.server).toBe(kind.server)
   })

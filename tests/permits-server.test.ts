@@ -5,7 +5,7 @@ import { chain } from '@/permits/chain'
 import type { Kind } from '@/permits/kind'
 import { hubLists } from '@/permits/lists'
 import { type Fields, idField } from '@/permits/record'
-import { fieldRoles } from '@/permits/writes'
+import { fieldSigners } from '@/permits/signatures'
 import { calls } from '../server/calls'
 import { kindIn, kinds } from '../server/permits/store'
 import { account } from './server/demo'
@@ -54,7 +54,7 @@ const marked = (measuresList: Fields[]) => JSON.stringify(measuresList.map(row =
 test.each(kinds.map(kind => [kind.folder, kind] as const))('a permit passes every step, and only by its person: %s', (_folder, kind) => {
   const { id, load, status } = submitted(kind, kind.levels ? { [kind.levels.field]: kind.levels.list.find(({ without }) => !without.length)!.id } : {})
   analyse(kind, id, -1)
-  for (const { role, save } of kind.fieldSignatures ? Object.values(fieldRoles) : []) as(holderOf(role), `${kind.server}/${save}`, { ...id, SIGNER_TIME: 't' }, 1)
+  for (const { role, save } of fieldSigners(kind)) as(holderOf(role), `${kind.server}/${save}`, { ...id, SIGNER_TIME: 't' }, 1)
   for (const step of chain(kind)) {
     const call = `${kind.server}/${step.archives ? 'editAcceptStatus' : 'editStatus'}`
     const rows = kind.checklist?.template ? as(holderOf(step.role), `${kind.server}/goAdd`, {}).measuresList : load().measuresList

@@ -7,12 +7,12 @@ import { periodAgo } from '../enterprise/periods'
 import { hazards } from '../hazards/record'
 
 /** In BD-09 degrees, as everything on the server. */
-export interface Position { LONGITUDE: string, LATITUDE: string }
+interface Position { LONGITUDE: string, LATITUDE: string }
 
 /** A check item within one check; photos and hazards hang on its id, also before its result is saved. */
-export interface RecordItem { RECORDITEM_ID: string, LISTCHECKITEM_ID: string, saved: boolean, ISNORMAL?: string }
+interface RecordItem { RECORDITEM_ID: string, LISTCHECKITEM_ID: string, saved: boolean, ISNORMAL?: string }
 
-export interface CheckRecord {
+interface CheckRecord {
   CHECKRECORD_ID: string
   list: Checklist
   user: Person

@@ -1,8 +1,8 @@
 // The enterprise's fixed word lists: hazard levels, categories and types, checklist types, types and grades of confined spaces, accident types.
 import { dictionaries } from '../../src/common/settings'
 
-export interface Word { DICTIONARIES_ID: string, BIANMA: string, NAME: string }
-export interface TypeNode { id: string, name: string, nodes?: TypeNode[] }
+interface Word { DICTIONARIES_ID: string, BIANMA: string, NAME: string }
+interface TypeNode { id: string, name: string, nodes?: TypeNode[] }
 
 const words = (code: string, names: string[]): Word[] =>
   names.map((NAME, index) => {

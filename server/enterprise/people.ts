@@ -21,8 +21,8 @@ export interface Person {
   frozen: boolean
 }
 
-export interface Department { id: string, name: string, parent: string, level: number }
-export interface DepartmentNode { id: string, name: string, children?: DepartmentNode[] }
+interface Department { id: string, name: string, parent: string, level: number }
+interface DepartmentNode { id: string, name: string, children?: DepartmentNode[] }
 
 export const corpinfoId = 'corp-chengwan'
 export const enterprises: Record<string, { name: string, state: 'open' | 'disabled' | 'maintenance' }> = {

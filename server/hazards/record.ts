@@ -21,7 +21,7 @@ export const schemeFields = [
   'SCREENINGDATE', 'LISTNAME', 'GOVERNSTANDARDS', 'GOVERNMETHOD', 'EXPENDITURE', 'PRINCIPAL', 'PROGRAMMING', 'TIMELIMITFOR', 'JOBREQUIREMENT', 'OTHERBUSINESS',
 ] as const
 
-export type Report = Record<(typeof reportFields)[number], string>
+type Report = Record<(typeof reportFields)[number], string>
 export type Scheme = Record<(typeof schemeFields)[number] | 'HIDDENSCHEME_ID' | 'FILEPATH', string>
 export interface Acceptance { HIDDENCHECK_ID: string, CHECKDESCR: string, STATUS: '0' | '1', CHECK_TIME: string, by: Person }
 
@@ -66,7 +66,7 @@ export const isMajor = ({ HIDDENLEVEL }: Report) => HIDDENLEVEL === 'hiddenLevel
 
 const isConfirmed = ({ ISCONFIRM, reported = Infinity }: Hazard) => ISCONFIRM === '1' || Date.now() - reported > CONFIRMING
 
-export function stateOf({ state, RECTIFICATIONDEADLINE: deadline }: Hazard): State {
+function stateOf({ state, RECTIFICATIONDEADLINE: deadline }: Hazard): State {
   return state === '1' && deadline && deadline < now().slice(0, 10) ? '-1' : state
 }
 

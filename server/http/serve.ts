@@ -28,7 +28,7 @@ function appFiles(folder: string) {
   }
 }
 
-export interface Running { url: string, close: () => Promise<void> }
+interface Running { url: string, close: () => Promise<void> }
 
 /** Starts the server; port 0 takes a free one. */
 export async function serve({ port = 0, app }: { port?: number, app: string }): Promise<Running> {

@@ -3,7 +3,7 @@ import { newPermit, withoutDroppedRoles } from '../../src/permits/application'
 import { chain, isVoid, stepAt } from '../../src/permits/chain'
 import type { Kind } from '../../src/permits/kind'
 import { type Fields, gasIdField, idField, measureIdField, type Permit, withMeasureText } from '../../src/permits/record'
-import { fieldRoles, fieldWords } from '../../src/permits/writes'
+import { fieldSigners } from '../../src/permits/signatures'
 import { newId, timeText } from '../http/call'
 import { people, type Person } from '../enterprise/people'
 import { signatureOf } from '../enterprise/signatures'
@@ -137,7 +137,7 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
 }
 
 export function samples(kind: Kind) {
-  const everyone = kind.fieldSignatures ? Object.values(fieldRoles).map(({ role }) => role) : []
+  const everyone = fieldSigners(kind).map(({ role }) => role)
   const wishes: Wish[] = kind.statuses.map(([status]) => {
     const step = stepAt(kind, status)
     // Who decides may need a fresh analysis first, so the main account is the analyst too.
@@ -145,8 +145,7 @@ export function samples(kind: Kind) {
   })
   const apart: Wish[] = kind.steps.filter(step => step.apart).map(({ queue, role }) => ({ status: queue, mine: [role], signedBy: everyone, analysed: true }))
   const unsigned: Wish = { status: 1, mine: ['ANALYZE', ...everyone], signedBy: [], analysed: false }
-  const late = (kind.fieldSignatures ? fieldWords : []).flatMap((word): Wish[] => {
-    const { role } = fieldRoles[word]
+  const late = fieldSigners(kind).flatMap(({ word, role }): Wish[] => {
     const { status } = kind.fieldSignatures![word]
     return typeof status === 'number' ? [{ status, mine: [role, 'ANALYZE'], signedBy: everyone.filter(other => other !== role), analysed: true }] : []
   })

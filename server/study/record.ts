@@ -30,7 +30,7 @@ export interface Task {
   signature?: string
 }
 
-export interface Course {
+interface Course {
   CURRICULUM_ID: string
   COURSESTUDENTRELATION_ID: string
   STAGESTUDENTRELATION_ID: string
@@ -44,7 +44,7 @@ export interface Course {
   sittings: Sitting[]
 }
 
-export interface TemporaryItem {
+interface TemporaryItem {
   TEMPSTUDY_ID: string
   TEMPSTUDYUSERS_ID: string
   COURSEWARE_ID: string

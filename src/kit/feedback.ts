@@ -12,7 +12,7 @@ export interface Question {
   page?: { whenClosed: (act: () => void) => () => void }
 }
 /** "back": closed with the back key. */
-export type Answer = 'confirm' | 'cancel' | 'back'
+type Answer = 'confirm' | 'cancel' | 'back'
 
 export const shown = reactive({ toast: undefined as Toast | undefined })
 export const questions = shallowReactive<(Question & { id: number, answer: (answer: Answer) => void })[]>([])

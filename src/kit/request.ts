@@ -167,7 +167,7 @@ async function withFiles(fields: [string, string][], files: Record<string, Local
 }
 
 /** Writes a form together with files, each under its own part name. */
-export function upload<R = unknown>(
+function upload<R = unknown>(
   path: string, fields: Fields, files: Record<string, LocalFile>, options: CallOptions = {}, page?: Page,
 ): Promise<Reply<R>> {
   return call<R>(path, () => withFiles(textFields(fields, options.identity), files), { done: hasActed, ...options }, page)

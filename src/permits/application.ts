@@ -7,6 +7,7 @@ import { applicantField } from './chain'
 import type { Kind, Parts } from './kind'
 import { incompletePart } from './gates'
 import type { Fields, Permit } from './record'
+import { isSigned } from './signatures'
 
 export const newPermit = (kind: Kind, user: User): Fields => ({
   APPLY_DEPARTMENT_ID: user.DEPARTMENT_ID, APPLY_DEPARTMENT_NAME: user.DEPARTMENT_NAME, APPLY_USER_ID: user.USER_ID, [applicantField(kind)]: user.NAME,
@@ -39,7 +40,7 @@ const isEqual = (one: readonly Fields[], other: readonly Fields[]) => JSON.strin
 
 /** A signature belongs to the person who gave it: it goes when another one is named, and is back when he is. */
 export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): Fields {
-  const signed = Object.keys(kind.roles).filter(prefix => before[`${prefix}_USER_SIGNER_PATH`] || before[`${prefix}_USER_SIGNER_TIME`])
+  const signed = Object.keys(kind.roles).filter(prefix => isSigned(before, prefix))
   return {
     ...pd,
     ...Object.fromEntries(signed.flatMap(prefix => {

@@ -1,6 +1,7 @@
 // The road of a permit: which step comes next, what a status is called, and what the flow drawer shows.
 import type { Kind, Step } from './kind'
 import { type Fields, isNamed, type Permit, statusOf } from './record'
+import { isSigned } from './signatures'
 
 /** The steps that a permit passes, without those that stand apart. */
 export const chain = (kind: Kind) => kind.steps.filter(step => !step.apart)
@@ -15,8 +16,7 @@ const counts = (step: Step, pd: Fields) => {
 
 /** A step has been taken with its signature, whatever of it has come along: picture, time, or the rows of those who accepted. */
 export const isStepDone = (step: Step, { pd, imgList1 }: Permit) =>
-  Boolean(pd[`${step.role}_USER_SIGNER_PATH`] || pd[`${step.role}_USER_SIGNER_TIME`] || (step.archives && imgList1.length))
-  && counts(step, pd) && !isSkipped(step, pd)
+  isSigned(pd, step.role, step.archives && imgList1) && counts(step, pd) && !isSkipped(step, pd)
 
 /** The steps that may follow: no permit comes by itself to those that stand apart. */
 const roadOf = (kind: Kind, step: Step) => (step.apart ? kind.steps : chain(kind))
@@ -42,7 +42,7 @@ export const isApplicants = (status = 0) => status < 1 && !isVoid(status)
 
 export const statusText = (kind: Kind, status?: number) => kind.statuses.find(([known]) => known === status)?.[1] ?? ''
 
-export interface FlowNode {
+interface FlowNode {
   name: string
   person: string
   /** Follows the person: what he has done, or is to do. */

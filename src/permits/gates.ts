@@ -4,6 +4,7 @@ import { timeOf } from '@/common/times'
 import { type Check, missing } from '@/components/forms/form'
 import type { Parts } from './kind'
 import { type Fields, isNamed, type Permit } from './record'
+import { type FieldRole, isSigned } from './signatures'
 
 export interface Attempt {
   permit: Permit
@@ -60,11 +61,7 @@ export const partsComplete = (kind: Parts): Gate => ({ permit }) => {
 
 export const analystNamed = gate(({ permit }) => isNamed(permit.pd.ANALYZE_USER_ID), 'toast', '请选择分析人')
 
-export type FieldRole = 'GUARDIAN' | 'CONFESS' | 'ACCEPT_CONFESS'
-
-/** A signature counts with its picture or its time; of those who were briefed, one is enough. */
-export const hasSigned = ({ pd, imgList }: Permit, role: FieldRole) =>
-  Boolean(pd[`${role}_USER_SIGNER_PATH`] || pd[`${role}_USER_SIGNER_TIME`] || (role === 'ACCEPT_CONFESS' && imgList.length))
+export const hasSigned = ({ pd, imgList }: Permit, role: FieldRole) => isSigned(pd, role, role === 'ACCEPT_CONFESS' ? imgList : [])
 
 export const signedInTheField = (roles: readonly FieldRole[], text: string) =>
   gate(({ permit }) => roles.every(role => hasSigned(permit, role)), 'refusal', text)
@@ -76,7 +73,7 @@ export const everyoneSigned = signedInTheField(
 export const startedAt = (field: string) => gate(({ permit, now }) => !(timeOf(permit.pd[field]) > now), 'refusal', '作业未开始之前不能进行验收')
 export const started = startedAt('WORK_START_DATE')
 
-export interface Question { number: number, question: string, answer: string }
+interface Question { number: number, question: string, answer: string }
 export const questionsOf = (measure: Fields): Question[] =>
   [1, 2, 3, 4].map(number => ({ number, question: measure[`QUESTION${number}`] ?? '', answer: `ANSWER${number}` })).filter(({ question }) => question)
 

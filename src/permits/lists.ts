@@ -1,9 +1,9 @@
 // The lists of a kind in the order of its hub: whose permits each one shows, and where a tapped permit opens.
 import { chain, isVoid } from './chain'
 import type { Gate } from './gates'
-import type { FieldSignatures, Kind, ListWords, Step } from './kind'
+import type { Kind, ListWords, Step } from './kind'
 import { type Fields, idField, statusOf } from './record'
-import { fieldRoles, type FieldWord, fieldWords } from './writes'
+import { fieldSigners } from './signatures'
 
 export interface PermitList extends ListWords {
   /** Its word in the routes. */
@@ -73,9 +73,8 @@ function analystsList(kind: Kind): PermitList[] {
   }] : []
 }
 
-function signOffList(kind: Kind, word: FieldWord, signatures: FieldSignatures): PermitList {
-  const { role, list } = fieldRoles[word]
-  const signOff = signatures[word]
+function signOffList(kind: Kind, { word, role, list }: ReturnType<typeof fieldSigners>[number]): PermitList {
+  const signOff = kind.fieldSignatures![word]
   const { status } = signOff
   return {
     word, title: signOff.list ?? kind.name, tile: kind.roles[role]!.person, count: countOf(role), path: `app/${kind.server}/${list}`, whose: `${role}_USER_ID`,
@@ -85,15 +84,12 @@ function signOffList(kind: Kind, word: FieldWord, signatures: FieldSignatures): 
   }
 }
 
-export const hubLists = (kind: Kind): PermitList[] => {
-  const { fieldSignatures: signatures } = kind
-  return [
-    applicantsList(kind),
-    ...chain(kind).map(step => queue(kind, step)),
-    ...analystsList(kind),
-    ...(signatures ? fieldWords.map(word => signOffList(kind, word, signatures)) : []),
-  ]
-}
+export const hubLists = (kind: Kind): PermitList[] => [
+  applicantsList(kind),
+  ...chain(kind).map(step => queue(kind, step)),
+  ...analystsList(kind),
+  ...fieldSigners(kind).map(signer => signOffList(kind, signer)),
+]
 
 /** All lists, with those that no tile leads to. */
 export const allLists = (kind: Kind): PermitList[] => [...hubLists(kind), ...kind.steps.filter(({ apart }) => apart).map(step => queue(kind, step))]

@@ -2,7 +2,7 @@
 import type { Kind, PermitRow } from './kind'
 
 export type WorkRow = Exclude<PermitRow, { section: string }>
-export interface Section { title?: string, parts?: true, rows: WorkRow[] }
+interface Section { title?: string, parts?: true, rows: WorkRow[] }
 
 export function sectionsOf({ rows }: Kind): Section[] {
   const sections: Section[] = [{ rows: [] }]

@@ -6,6 +6,7 @@ import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusBy } from './chain'
 import type { Kind, Step } from './kind'
 import { type Fields, idField, measureTexts, type Permit, withoutEnd } from './record'
+import { fieldRoles, type FieldWord } from './signatures'
 
 const actor = ({ USER_ID, NAME }: User) => ({ CREATOR: USER_ID, OPERATOR: USER_ID, ACTION_USER: NAME })
 
@@ -44,7 +45,7 @@ export function applicationWrite(kind: Kind, permit: Permit, status: '0' | '1', 
 }
 
 /** What the person of a step has given on its page. */
-export interface Opinion { content: string, measures: string, signatures: readonly Signature[] }
+interface Opinion { content: string, measures: string, signatures: readonly Signature[] }
 
 export function decisionWrite(kind: Kind, step: Step, { pd, measuresList }: Permit, passes: boolean, given: Opinion, user: User): Write {
   const code = passes ? step.pass : rejectCode(step)
@@ -64,15 +65,6 @@ export function decisionWrite(kind: Kind, step: Step, { pd, measuresList }: Perm
     ...(passes && { files: step.archives ? manyFiles(signatures) : oneFile(signatures) }),
   }
 }
-
-/** The three who sign in the field: their lists, their calls, and whether several of them sign. */
-export const fieldRoles = {
-  guardian: { role: 'GUARDIAN', list: 'jhlist', save: 'editGuardian', several: false },
-  confess: { role: 'CONFESS', list: 'aqlist', save: 'editConfess', several: false },
-  acceptconfess: { role: 'ACCEPT_CONFESS', list: 'jslist', save: 'editAcceptconfess', several: true },
-} as const
-export type FieldWord = keyof typeof fieldRoles
-export const fieldWords = Object.keys(fieldRoles) as FieldWord[]
 
 export function signOffWrite(kind: Kind, word: FieldWord, permit: Permit, signatures: readonly Signature[], user: User): Write {
   const { save, several } = fieldRoles[word]

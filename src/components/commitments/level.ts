@@ -79,7 +79,7 @@ export function faultIn(level: Level, record: FormRecord, isSigned: boolean): Fa
 }
 
 /** A value within its sentence. A `written` one has room of its own. */
-export interface Phrase { before: string, value: string, after: string, written?: boolean }
+interface Phrase { before: string, value: string, after: string, written?: boolean }
 
 /** A group as the announcement reads: numbers in a row make a sentence, each answer has a line. */
 export function linesOf({ unit = '处', colon = '：', questions }: Group, record: FormRecord): Phrase[][] {

@@ -71,7 +71,7 @@ export const schemeLines: readonly Line<Scheme>[] = [
 ]
 export const schemeClosingLines: readonly Line<Scheme>[] = [['工作要求', 'JOBREQUIREMENT'], ['其他事项', 'OTHERBUSINESS']]
 
-export interface ShownAcceptance { CHECKDESCR?: string, result: string, CHECKDEPTNAME?: string, CHECKORNAME?: string, time?: string, cImgs: Hazard['cImgs'] }
+interface ShownAcceptance { CHECKDESCR?: string, result: string, CHECKDEPTNAME?: string, CHECKORNAME?: string, time?: string, cImgs: Hazard['cImgs'] }
 export const acceptanceLines: readonly Line<ShownAcceptance>[] = [
   ['验收描述', 'CHECKDESCR'], ['是否合格', 'result'], ['验收部门', 'CHECKDEPTNAME'], ['验收部门负责人', 'CHECKORNAME'], ['验收时间', 'time'],
 ]

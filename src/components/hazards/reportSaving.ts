@@ -8,7 +8,7 @@ import { useSaving } from '../saving/useSaving'
 import { fileKinds } from './hazard'
 import { isAtOnce, type Report, type ReportKind } from './reports'
 
-export interface ReportFiles { photos: readonly Picture[], videos: readonly Picture[], rectified: readonly Picture[] }
+interface ReportFiles { photos: readonly Picture[], videos: readonly Picture[], rectified: readonly Picture[] }
 type Place = Awaited<ReturnType<typeof here>>
 
 const reportFields = (kind: ReportKind, report: Report, place: Place, user: User, links: Fields): Fields => ({

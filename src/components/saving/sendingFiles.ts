@@ -6,7 +6,7 @@ import type { AttachedFile, Following, Picture } from '../media/pictures'
 import type { Insist } from './insist'
 
 /** A place on the server for the files of a record. */
-export interface FileStore {
+interface FileStore {
   path: string
   /** What travels beside a file's kind and record. */
   fields?: Fields

@@ -16,7 +16,7 @@ export interface PermitMenu {
   tone: Entry['tone']
 }
 
-export interface PermitKind extends PermitMenu {
+interface PermitKind extends PermitMenu {
   /** Its folder, which is its permission too. */
   key: string
 }

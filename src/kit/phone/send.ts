@@ -22,7 +22,7 @@ const Upload = registerPlugin<Upload>('Upload')
 export interface Call { body: string | URLSearchParams | FormData, headers?: Record<string, string> }
 
 /** The body of a form with files. Unlike a browser's, it leaves line breaks in a text as they are, as all other calls do. */
-export function multipart(form: FormData): Blob {
+function multipart(form: FormData): Blob {
   const boundary = `----form${Math.random().toString(36).slice(2)}${Date.now()}`
   const quoted = (name: string) => `"${name.replace(/\r\n?|\n/g, '%0D%0A').replace(/"/g, '%22')}"`
   const parts: BlobPart[] = []

@@ -4,7 +4,7 @@ import PageNotice from '@/kit/PageNotice.vue'
 import { usePage } from '@/kit/pages'
 import type { Kind, LazyComponent } from '../kind'
 import { allLists } from '../lists'
-import { fieldRoles, type FieldWord } from '../writes'
+import { fieldRoles, type FieldWord } from '../signatures'
 
 async function withProps(load: LazyComponent, props: object): Promise<Component> {
   const { default: screen } = await load()

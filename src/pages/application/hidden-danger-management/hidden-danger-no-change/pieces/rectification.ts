@@ -27,7 +27,7 @@ export const newRectification = () => ({
   HAVEPLAN: '0', planPhotos: [] as Picture[],
   ...Object.fromEntries(schemeTexts.map(([field]) => [field, ''])) as SchemeTexts,
 })
-export type Rectification = ReturnType<typeof newRectification>
+type Rectification = ReturnType<typeof newRectification>
 
 export const rectifies = ({ IS_NORMAL }: FormRecord) => IS_NORMAL === '1'
 const reassigns = ({ IS_NORMAL }: FormRecord) => IS_NORMAL === '2'

@@ -1,0 +1,30 @@
+// Who has signed a permit: the people of its steps, and the three who sign in the field.
+import type { Kind } from './kind'
+import type { Fields } from './record'
+
+/** The three who sign in the field: their lists, their calls, and whether several of them sign. */
+export const fieldRoles = {
+  guardian: { role: 'GUARDIAN', list: 'jhlist', save: 'editGuardian', several: false },
+  confess: { role: 'CONFESS', list: 'aqlist', save: 'editConfess', several: false },
+  acceptconfess: { role: 'ACCEPT_CONFESS', list: 'jslist', save: 'editAcceptconfess', several: true },
+} as const
+export type FieldWord = keyof typeof fieldRoles
+export type FieldRole = (typeof fieldRoles)[FieldWord]['role']
+
+/** Those of them who sign permits of this kind: all or none. */
+export const fieldSigners = (kind: Kind) =>
+  (kind.fieldSignatures ? Object.entries(fieldRoles) : []).map(([word, signer]) => ({ word: word as FieldWord, ...signer }))
+
+const fieldsOf = (role: string) => ({ path: `${role}_USER_SIGNER_PATH`, time: `${role}_USER_SIGNER_TIME` })
+
+/** A signature counts with its picture or its time. Where several people sign, each has a row of his own, and one is enough. */
+export function isSigned(pd: Fields, role: string, rows: readonly Fields[] = []): boolean {
+  const { path, time } = fieldsOf(role)
+  return Boolean(pd[path] || pd[time] || rows.length)
+}
+
+export function signatureOf(pd: Fields, role: string, rows: readonly Fields[] = []) {
+  const { path, time } = fieldsOf(role)
+  const pictures = rows.map(row => ({ path: row[path] ?? '', time: row[time] }))
+  return { name: pd[`${role}_USER_NAME`], time: pd[time], pictures: pictures.length ? pictures : [{ path: pd[path] ?? '' }] }
+}
