@@ -1,5 +1,6 @@
 // What every page uses: the settings, the signed-in user, dates as text, and the guards for sign-in and double taps.
 import { reactive } from 'vue'
+import { version } from '@/../package.json'
 
 export * from './settings'
 
@@ -30,7 +31,7 @@ export const store = reactive({
   /** The menus that the server grants; each permit kind is known by its folder. */
   premission: {} as Partial<Record<string, true>>,
   /** The installed version. */
-  version: '',
+  version,
   /** Whether the update notice has been read in this run. */
   updateInfo: false,
 })

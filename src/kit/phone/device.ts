@@ -1,7 +1,6 @@
 // The phone itself: which one it is, which version of the app it runs, and what lies outside the app.
 import { Capacitor } from '@capacitor/core'
 import { stores } from '@/common/settings'
-import { version } from '@/../package.json'
 
 export const platform = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
 
@@ -18,10 +17,6 @@ export async function brand(): Promise<string> {
   const { Device } = await import('@capacitor/device')
   const { manufacturer } = await Device.getInfo()
   return manufacturer.toUpperCase() || 'OTHER'
-}
-
-export async function installedVersion(): Promise<string> {
-  return version
 }
 
 /** A browser's tab can't be ended, nor an iPhone's app. */

@@ -4,7 +4,7 @@ import { store, type User } from '@/common/tool'
 import { dialog } from '@/kit/feedback'
 import { NotDone, post, Refused } from '@/kit/request'
 import type { StudyTask } from './course'
-import { insist, inTurn, keyOf, save, silent, type Studied, type StudyRecord } from './records'
+import { inTurn, keyOf, save, silent, type Studied, type StudyRecord, untilAnswered } from './records'
 
 /** How long a broken line may last until the user is told that something waits for it. */
 const LATE = 10_000
@@ -53,7 +53,7 @@ export function saveEnd(end: End, user?: User): Promise<boolean> {
   return inTurn(keyOf(studied, user), studied, async () => {
     for (;;) {
       try {
-        await insist(attempt).finally(() => clearTimeout(late))
+        await untilAnswered(attempt).finally(() => clearTimeout(late))
         return true
       } catch (error) {
         if (!(error instanceof NotDone)) throw error

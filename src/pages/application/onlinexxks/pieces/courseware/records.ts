@@ -10,7 +10,7 @@ const MOST_ERRORS = 3
 export const silent = { refused: '', undelivered: '' }
 
 /** Tries again as long as nothing comes back, and a few times where an error does. */
-export async function insist<R>(attempt: () => Promise<R>): Promise<R> {
+export async function untilAnswered<R>(attempt: () => Promise<R>): Promise<R> {
   for (let errors = 0; ;) {
     try {
       return await attempt()
@@ -24,7 +24,7 @@ export async function insist<R>(attempt: () => Promise<R>): Promise<R> {
 
 /** What was given to the user on its own has been studied. */
 export function saveTemporary(TEMPSTUDYUSERS_ID: string | undefined, user?: User) {
-  void underway(insist(() => write('app/tempstudy/edit', { TEMPSTUDYUSERS_ID }, { ...silent, identity: user })), { lasting: true })
+  void underway(untilAnswered(() => write('app/tempstudy/edit', { TEMPSTUDYUSERS_ID }, { ...silent, identity: user })), { lasting: true })
 }
 
 interface Place { STUDYTASK_ID: string, CURRICULUM_ID: string, VIDEOCOURSEWARE_ID: string }
@@ -61,7 +61,7 @@ export function savePosition(studied: StudyRecord, user?: User) {
   const key = keyOf(studied, user)
   if (newest.get(key)?.IS_END) return
   const isOvertaken = () => newest.get(key) !== studied
-  void inTurn(key, studied, () => insist(async () => { if (!isOvertaken()) await save(studied, user) }))
+  void inTurn(key, studied, () => untilAnswered(async () => { if (!isOvertaken()) await save(studied, user) }))
 }
 
 /** The position of a film that the server doesn't know yet. */
