@@ -11,3 +11,6 @@ export const timeOf = (text: unknown): number => readTime(text).getTime()
 
 /** "mm:ss"; minutes aren't folded into hours. */
 export const clockText = (seconds: number): string => [seconds / 60, seconds % 60].map(part => String(Math.floor(part)).padStart(2, '0')).join(':')
+
+/** From when to when, as far as it is known. */
+export const spanText = (...times: (string | undefined)[]): string => times.filter(Boolean).join(' 至 ')

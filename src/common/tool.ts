@@ -64,9 +64,9 @@ export function formatDate(date: Date | undefined, pattern: string): string {
     text.replace(letters, run => (run.length === 1 ? String(value) : String(value).padStart(2, '0'))), year)
 }
 
-const extension = (name: string) => (name.includes('.') ? name.slice(name.lastIndexOf('.') + 1).toLowerCase() : '')
-export const isImage = (name: string) => ['png', 'jpg', 'jpeg', 'gif', 'bmp', 'webp', 'svg'].includes(extension(name))
-export const isVideo = (name: string) => extension(name) === 'mp4'
+const extension = (name = '') => (name.includes('.') ? name.slice(name.lastIndexOf('.') + 1).toLowerCase() : '')
+export const isImage = (name?: string) => ['png', 'jpg', 'jpeg', 'gif', 'bmp', 'webp', 'svg'].includes(extension(name))
+export const isVideo = (name?: string) => extension(name) === 'mp4'
 
 export interface TapGuard { noClick: boolean }
 

@@ -1,6 +1,7 @@
 // 动火作业: hot work. Its level decides who must approve and how long the work may last; the shift leader checks the
 // permit on the spot, right after a fresh gas analysis.
 import { acceptance, defineKind } from '@/permits/kind'
+import { spanText } from '@/common/times'
 import { checklistDone, everyoneSigned, gasAnalysed, gasFresh, signature, started } from '@/permits/gates'
 
 const levels = [
@@ -24,7 +25,7 @@ export default defineKind({
     { label: '动火方式：', field: 'WORK_FUNCTION', input: 'text' },
     { label: '作业开始时间', field: 'WORK_START_DATE', input: 'minute', formOnly: true },
     { label: '作业结束时间', field: 'WORK_END_DATE', input: 'minute', formOnly: true },
-    { label: '动火作业实施时间：', show: pd => `${pd.WORK_START_DATE} 至 ${pd.WORK_END_DATE}` },
+    { label: '动火作业实施时间：', show: pd => spanText(pd.WORK_START_DATE, pd.WORK_END_DATE) },
     {
       label: '动火人及证书编号：', field: 'WORK_USER', input: 'area', max: 255, placeholder: '请输入动火人及证书编号',
       picker: { load: () => import('./pieces/WorkerPicker.vue'), writes: 'WORK_USER_ID' },
