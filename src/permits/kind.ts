@@ -137,7 +137,25 @@ export interface Step<Prefix extends string = string> extends ListWords {
   apart?: true | 'skipping'
 }
 
-/** Completion acceptance reads the same in every kind. */
+// What reads the same in every kind.
+
+/** Numbers of other permits for the same work. */
+export const relatedPermits = {
+  label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
+  placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
+} as const
+
+export const identification = <F extends string>(field: F) =>
+  ({ label: '风险辨识结果', field, input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' } as const)
+
+/** Who signs in the field. */
+export const fieldPeople = {
+  GUARDIAN: { unit: '监护人单位', person: '监护人' },
+  CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
+  ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+} as const
+
+/** Completion acceptance. */
 export const acceptance = <S extends Pick<Step, 'queue' | 'pass' | 'gates'> & Partial<Step>>(step: S) => ({
   word: 'accept', role: 'ACCEPT', title: '完工验收', node: '完成验收', states: ['待验收', '已验收'], archives: true, ...step,
 } as const)

@@ -1,7 +1,7 @@
 // 盲板抽堵作业: blind plates are put into a pipe or taken out. The permit lists every plate and shows where it sits.
 import type { Check } from '@/components/forms/form'
 import { checklistDone, everyoneSigned, filled, partsComplete, signature, startedAt } from '@/permits/gates'
-import { acceptance, defineKind, type Parts } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, type Parts, relatedPermits } from '@/permits/kind'
 
 const plates: Parts = {
   list: 'boardList',
@@ -71,11 +71,8 @@ export default defineKind({
     { section: '盲板抽堵参数', parts: true },
     { section: '盲板抽堵位置及安全措施' },
     { label: '盲板抽堵位置图', field: 'BOARD_PATH', input: 'picture', late: true },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
-    { label: '风险辨识结果', field: 'BOARD_HARM', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    relatedPermits,
+    identification('BOARD_HARM'),
     // The single plate of older permits.
     ...([
       ['材质：', 'BOARD_MATERIAL'], ['规格：', 'BOARD_SPECIFICATION'], ['盲板编号：', 'BOARD_NO'], ['拆除时间：', 'BOARD_DISASSEMBLE_TIME'],
@@ -88,9 +85,7 @@ export default defineKind({
 
   roles: {
     CONSTRUCTION: { unit: '作业负责人单位', person: '作业负责人' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     LEADER: { unit: '所在单位', person: '所在单位负责人' },
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
     PRODUCTION: { unit: '生产部门', person: '生产单位负责人', apart: true },

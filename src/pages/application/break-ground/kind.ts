@@ -1,6 +1,6 @@
 // 动土作业: excavation. The applicant signs what he submits and may add a sketch; the work leader marks a fresh checklist.
 import { checklistDone, everyoneSigned, filled, signature, started } from '@/permits/gates'
-import { acceptance, defineKind } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 
 /** What is tested once more before anybody signs in the field. */
 const complete = filled([
@@ -27,11 +27,8 @@ export default defineKind({
     { label: '作业内容：', field: 'JOB_CONTENT', input: 'text', placeholder: '请输入作业内容' },
     { label: '作业内容、范围、方式：', field: 'WORK_CONTENT', input: 'area', max: 255, placeholder: '请输入动土内容、范围、方式' },
     { label: '作业内容、范围、方式简图：', field: 'CONTENT_IMG_PATH', input: 'picture' },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
-    { label: '风险辨识结果', field: 'HAZARD_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    relatedPermits,
+    identification('HAZARD_IDENTIFICATION'),
   ],
   start: { HAZARD_IDENTIFICATION: '' },
   cut: ['HAZARD_IDENTIFICATION'],
@@ -42,9 +39,7 @@ export default defineKind({
     PRODUCTION: { unit: '所在单位', person: '所在单位负责人' },
     SAFETY: { unit: '有关部门', person: '有关部门负责人' },
     LEADER: { unit: '审批部门', person: '审批部门负责人' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
   },
 

@@ -1,6 +1,6 @@
 // 受限空间作业: work in a confined space. Nobody signs before the gases have been named and measured, and the guardian
 // signs last, right after a fresh analysis.
-import { acceptance, defineKind } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 import { analystNamed, checklistDone, gasAnalysed, gasFresh, gasRecorded, signature, signedInTheField, started } from '@/permits/gates'
 import { readingChecks, readingLines, readingRows } from './pieces/gases'
 
@@ -25,11 +25,8 @@ export default defineKind({
     { label: '作业开始时间', field: 'WORK_START_DATE', input: 'minute' },
     { label: '作业结束时间', field: 'WORK_END_DATE', input: 'minute' },
     { label: '作业人：', field: 'WORK_USER', input: 'text', placeholder: '请输入作业人' },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
-    { label: '风险辨识结果', field: 'RISK_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    relatedPermits,
+    identification('RISK_IDENTIFICATION'),
   ],
 
   spans: [
@@ -39,9 +36,7 @@ export default defineKind({
   roles: {
     ANALYZE: { unit: '分析单位', person: '分析单位负责人' },
     CONFIRM: { unit: '作业负责人单位', person: '作业负责人' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     APPROVE: { unit: '所在单位', person: '所在单位负责人' },
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
     AUDIT: { unit: '审核部门', person: '审核单位负责人', apart: true },

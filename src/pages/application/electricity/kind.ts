@@ -2,7 +2,7 @@
 // certain; the work leader sees to it that nobody else is missing.
 import type { Fields } from '@/permits/record'
 import { checklistDone, everyoneSigned, filled, gasAnalysed, signature, started, where } from '@/permits/gates'
-import { acceptance, defineKind } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 
 const analysis = [
   { id: '1', name: '是', without: [] },
@@ -37,13 +37,10 @@ export default defineKind({
     { label: '作业实施结束时间', field: 'WORK_END_DATE', input: 'minute' },
     { label: '作业地点：', field: 'WORK_PLACE', input: 'text', placeholder: '请输入作业地点' },
     { label: '作业内容：', field: 'WORK_CONTENT', input: 'area', max: 255, placeholder: '请输入作业内容' },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
+    relatedPermits,
     { label: '作业人：', field: 'WORK_USER', input: 'text', placeholder: '请输入作业人' },
     { label: '电工证号：', field: 'CARD_NO', input: 'text', placeholder: '请输入电工证号' },
-    { label: '风险辨识结果', field: 'RISK_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    identification('RISK_IDENTIFICATION'),
     { label: '电源接入点及许可用电功率：', field: 'ALLOW_POWER', input: 'text', placeholder: '请输入电源接入点及许可用电功率' },
     { label: '用电设备名称及额定功率：', field: 'RATED_POWER', input: 'text', placeholder: '请输入用电设备名称及额定功率' },
     { label: '工作电压：', field: 'WORK_VOLTAGE', input: 'text', placeholder: '请输入工作电压' },
@@ -63,9 +60,7 @@ export default defineKind({
     CONFIRM: { unit: '作业负责人单位', person: '作业负责人' },
     AUDIT: { unit: '用电单位', person: '用电单位负责人' },
     APPROVE: { unit: '配送电单位', person: '配送电单位负责人' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
   },
 

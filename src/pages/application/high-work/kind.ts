@@ -1,7 +1,7 @@
 // 高处作业: work at height. The higher the work, the more departments may have to agree.
 import type { Check } from '@/components/forms/form'
 import { checklistDone, checklistMarked, everyoneSigned, filled, signature, started } from '@/permits/gates'
-import { acceptance, defineKind } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 
 const levels = [
   { id: '1', name: 'I级高处作业', without: ['AUDIT', 'APPROVE'] },
@@ -46,11 +46,8 @@ export default defineKind({
     { label: '作业高度（米）：', field: 'WORK_HIGH', input: 'text', keys: 'decimal', placeholder: '请输入作业高度' },
     { label: '高处作业级别：', field: 'WORK_LEVEL', nameField: 'WORK_LEVEL_NAME', input: 'choice', options: levels },
     { label: '作业内容：', field: 'WORK_CONTENT', input: 'area', max: 255, placeholder: '请输入作业内容' },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
-    { label: '风险辨识结果', field: 'HAZARD_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    relatedPermits,
+    identification('HAZARD_IDENTIFICATION'),
     { label: '作业实施开始时间', field: 'WORK_START_DATE', input: 'minute' },
     { label: '作业实施结束时间', field: 'WORK_END_DATE', input: 'minute' },
   ],
@@ -64,9 +61,7 @@ export default defineKind({
     LEADER: { unit: '所在单位', person: '所在单位负责人' },
     AUDIT: { unit: '审核部门', person: '审核部门负责人', signer: '审核部门', first: '审核单位' },
     APPROVE: { unit: '审批部门', person: '审批部门负责人', signer: '审批部门', first: '审批单位' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
   },
 

@@ -1,6 +1,6 @@
 // 吊装作业: hoisting. The work commander is the first to decide; he counts what the checklist asks for.
 import { checklistAnswered, checklistMarked, everyoneSigned, filled, signature, started } from '@/permits/gates'
-import { acceptance, defineKind } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 
 const levels = [
   { id: '1', name: '一级作业级别', without: [] },
@@ -40,11 +40,8 @@ export default defineKind({
     { label: '作业开始时间', field: 'WORK_START_DATE', input: 'minute' },
     { label: '作业结束时间', field: 'WORK_END_DATE', input: 'minute' },
     { label: '吊物内容：', field: 'WORK_CONTENT', input: 'area', max: 255, placeholder: '请输入吊物内容' },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
-    { label: '风险辨识结果', field: 'HAZARD_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    relatedPermits,
+    identification('HAZARD_IDENTIFICATION'),
   ],
 
   levels: { field: 'WORK_LEVEL', list: levels },
@@ -55,9 +52,7 @@ export default defineKind({
     CONSTRUCTION: { unit: '所在单位', person: '所在单位负责人' },
     AUDIT: { unit: '审核部门', person: '审核部门负责人' },
     APPROVE: { unit: '审批部门', person: '审批部门负责人' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
   },
 

@@ -1,6 +1,6 @@
 // 动火作业: hot work. Its level decides who must approve and how long the work may last; the shift leader checks the
 // permit on the spot, right after a fresh gas analysis.
-import { acceptance, defineKind } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 import { spanText } from '@/common/times'
 import { checklistDone, everyoneSigned, gasAnalysed, gasFresh, signature, started } from '@/permits/gates'
 
@@ -30,11 +30,8 @@ export default defineKind({
       label: '动火人及证书编号：', field: 'WORK_USER', input: 'area', max: 255, placeholder: '请输入动火人及证书编号',
       picker: { load: () => import('./pieces/WorkerPicker.vue'), writes: 'WORK_USER_ID' },
     },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
-    { label: '风险辨识结果', field: 'RISK_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    relatedPermits,
+    identification('RISK_IDENTIFICATION'),
   ],
 
   levels: { field: 'WORK_LEVEL', list: levels },
@@ -50,9 +47,7 @@ export default defineKind({
     AUDIT: { unit: '安全管理部门', person: '安全管理部门负责人' },
     APPROVE: { unit: '动火审批单位', person: '动火审批负责人', signer: '动火审批人', first: '审批单位' },
     MONITOR: { unit: '动火前在岗部门', person: '动火前在岗班长' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
   },
 

@@ -1,6 +1,6 @@
 // 断路作业: a road of the plant is closed or broken up. A sketch shows where, and the applicant signs what he submits.
 import { checklistDone, everyoneSigned, signature, started } from '@/permits/gates'
-import { acceptance, defineKind } from '@/permits/kind'
+import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 
 export default defineKind({
   name: '断路安全作业',
@@ -21,11 +21,8 @@ export default defineKind({
     { label: '断路原因：', field: 'WORK_REASON', input: 'area', max: 255, placeholder: '请输入断路原因' },
     { label: '断路地段示意图相关说明：', field: 'WORK_CONTENT', input: 'area', max: 255, placeholder: '请输入断路地段示意图相关说明' },
     { label: '断路地段示意图：', field: 'CONTENT_IMG_PATH', input: 'picture' },
-    {
-      label: '关联的其他特殊作业及安全作业票编号', field: 'SPECIAL_WORK', input: 'area', max: 255,
-      placeholder: '请输入关联的其他特殊作业及安全作业票编号', others: 'assignments',
-    },
-    { label: '风险辨识结果', field: 'HAZARD_IDENTIFICATION', input: 'area', max: 255, placeholder: '请输入风险辨识结果', others: 'identification' },
+    relatedPermits,
+    identification('HAZARD_IDENTIFICATION'),
   ],
   start: { HAZARD_IDENTIFICATION: '' },
   cut: ['HAZARD_IDENTIFICATION'],
@@ -36,9 +33,7 @@ export default defineKind({
     PRODUCTION: { unit: '所在单位', person: '所在单位负责人' },
     SAFETY: { unit: '消防、安全管理部门', person: '消防、安全管理部门负责人' },
     LEADER: { unit: '审批部门', person: '审批部门负责人' },
-    GUARDIAN: { unit: '监护人单位', person: '监护人' },
-    CONFESS: { unit: '安全交底人单位', person: '安全交底人' },
-    ACCEPT_CONFESS: { unit: '接受交底人单位', person: '接受交底人' },
+    ...fieldPeople,
     ACCEPT: { unit: '验收部门', person: '验收部门负责人' },
   },
 
