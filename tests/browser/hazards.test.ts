@@ -180,3 +180,18 @@ test('a list that has been read to its end rests, and shows what others have rep
   await page.waitForTimeout(1000)
   expect(requests).toBeLessThan(8)
 })
+
+test('an empty list may be sent as an empty text', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  for (const [call, name] of [['hidden/list', 'varList'], ['sys/listUser', 'userList']]) {
+    await page.route(new RegExp(`/app/${call}$`), route => route.fulfill({ json: { result: 'success', [name!]: '' } }))
+  }
+  await page.getByText('我的工作').waitFor()
+  await page.evaluate(route => { location.hash = route }, list('hidden-danger-record'))
+  await page.getByText('暂无数据').waitFor()
+
+  await page.evaluate(route => { location.hash = route }, list('hidden-danger-add'))
+  await page.getByRole('button', { name: '整改责任部门' }).tap()
+  await page.getByRole('button', { name: '合成车间', exact: true }).tap()
+  await page.getByText('请先选择有人员的部门').waitFor()
+})

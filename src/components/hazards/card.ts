@@ -79,7 +79,7 @@ export const acceptanceLines: readonly Line<ShownAcceptance>[] = [
 export function acceptances(view: HazardView, { pd, cImgs, checkList }: Hazard): ShownAcceptance[] {
   if (!view.acceptance || pd.STATE !== '4') return []
   if (view.acceptance === 'last') return [{ ...pd, result: word(yesOrNo, pd.ISQUALIFIED), time: pd.CHECKTIME, cImgs }]
-  return checkList.map(check => ({ ...check, result: word(yesOrNo, String(check.STATUS)), time: check.CHECK_TIME, cImgs: check.cImgs ?? [] }))
+  return checkList.map(check => ({ ...check, result: word(yesOrNo, String(check.STATUS)), time: check.CHECK_TIME, cImgs: check.cImgs || [] }))
 }
 
 export const showsRectification = ({ rectification }: HazardView, hazard: Hazard) =>

@@ -9,7 +9,7 @@ interface SentNode { id: string, name: string, children?: SentNode[], nodes?: Se
 /** Reads the JSON text of a tree; its child lists stand under `children` or `nodes`. */
 export function readTree(zTreeNodes = '[]'): TreeNode[] {
   const clean = (sent: SentNode[]): TreeNode[] =>
-    sent.map(({ id, name, children, nodes }) => ({ id, name, children: clean(children ?? nodes ?? []) }))
+    sent.map(({ id, name, children, nodes }) => ({ id, name, children: clean(children || nodes || []) }))
   return clean(JSON.parse(zTreeNodes) as SentNode[])
 }
 

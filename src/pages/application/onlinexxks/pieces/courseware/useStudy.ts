@@ -40,7 +40,7 @@ export function useStudy() {
     const [info, { pd }] = await Promise.all([
       asked, post<{ pd: StudyTask }>('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID }, { loading: '请稍候' }),
     ])
-    const shown: StudyTask = reactive({ ...pd!, VIDEOLIST: pd?.VIDEOLIST ?? [], DATALIST: pd?.DATALIST ?? [] })
+    const shown: StudyTask = reactive({ ...pd!, VIDEOLIST: pd?.VIDEOLIST || [], DATALIST: pd?.DATALIST || [] })
     const row = shown.VIDEOLIST.find(({ COURSEWAREID, CURRICULUMID }) => COURSEWAREID === CURRENTCOURSEWAREID && CURRICULUMID === CURRICULUM_ID)
     const isThere = row && info?.cover
     // Who has turned to the documents meanwhile chooses his film anew. A page that was loaded anew still carries the time at which
