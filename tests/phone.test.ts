@@ -1,5 +1,8 @@
 // The phone services in a real browser, and the packaged app with a stand-in for the phone behind its bridge.
+import { once } from 'node:events'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { createServer, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
@@ -241,4 +244,32 @@ test('the packaged app sends a video in parts that make up the whole form', asyn
   const video = form.get('FFILE') as File
   expect([form.get('TYPE'), video.name, video.type]).toEqual(['3', '现场"1".mp4', 'video/mp4'])
   expect(new Uint8Array(await video.arrayBuffer()).every((byte, place) => byte === place % 251)).toBe(true)
+})
+
+test('a long answer may take its time while it comes, and ends once nothing more does', async () => {
+  const slow = createServer().listen(0, '127.0.0.1')
+  const page = await open({ bypassCSP: true })
+  await page.clock.install()
+  const asks = async () => {
+    const asked = once(slow, 'request') as Promise<[unknown, ServerResponse]>
+    const answer = page.evaluate(address => window.services.send(address, { body: '' }).then(reply => reply.text()).catch(() => 'nothing'),
+      `http://127.0.0.1:${(slow.address() as AddressInfo).port}`)
+    const [, response] = await asked
+    response.setHeader('Access-Control-Allow-Origin', '*')
+    const comes = async (part: string) => {
+      response.write(part)
+      await new Promise(resolve => setTimeout(resolve, 300))
+      await page.clock.fastForward(50_000)
+    }
+    for (const part of ['a', 'b', 'c']) await comes(part)
+    return { answer, response }
+  }
+  const whole = await asks()
+  whole.response.end('d')
+  expect(await whole.answer).toBe('abcd')
+  const broken = await asks()
+  await page.clock.fastForward(11_000)
+  expect(await broken.answer).toBe('nothing')
+  slow.closeAllConnections()
+  slow.close()
 })

@@ -3,6 +3,7 @@
 import { CapacitorHttp, registerPlugin } from '@capacitor/core'
 import { platform } from './device'
 
+/** How long nothing may come. A long list may take minutes on a slow line: it is alive while it comes. */
 const TIMEOUT = 60_000
 /** Slowest line on which a long upload still counts as alive, in bytes per ms. */
 const SLOWEST = 4
@@ -70,23 +71,49 @@ async function upload(address: string, form: FormData): Promise<Response> {
   }
 }
 
+async function ask(address: string, call: RequestInit, patience: number): Promise<Response> {
+  const whole = new AbortController()
+  let limit: ReturnType<typeof setTimeout> | undefined
+  const wait = (ms: number) => {
+    clearTimeout(limit)
+    limit = setTimeout(() => whole.abort(timedOut()), ms)
+  }
+  wait(patience)
+  try {
+    const response = await fetch(address, { ...call, signal: whole.signal })
+    const coming = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(part, passed) {
+        wait(TIMEOUT)
+        passed.enqueue(part)
+      },
+      flush: () => clearTimeout(limit),
+    })
+    return new Response(response.body?.pipeThrough(coming), response)
+  } catch (error) {
+    clearTimeout(limit)
+    throw error
+  }
+}
+
 export async function send(address: string, { body, headers = {} }: Call): Promise<Response> {
   if (platform === 'web') {
     const size = body instanceof FormData ? multipart(body).size : 0
-    // Browsers of 2022 and before don't have this signal; there their own limit ends the call.
-    return fetch(address, { method: 'POST', body, headers, signal: AbortSignal.timeout?.(allowance(size)) })
+    return ask(address, { method: 'POST', body, headers }, allowance(size))
   }
   if (body instanceof FormData) return upload(address, body)
-  const { status, data, headers: heard } = await within(TIMEOUT, CapacitorHttp.request({
+  const asked = Date.now()
+  const { status, data, headers: heard } = await CapacitorHttp.request({
     url: address,
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8', ...headers },
     data: body.toString(),
     responseType: 'text',
-    // Only so that a given-up call ends at last; what counts is the limit around it.
-    connectTimeout: 2 * TIMEOUT,
-    readTimeout: 2 * TIMEOUT,
-  }))
+    connectTimeout: TIMEOUT,
+    readTimeout: TIMEOUT,
+  }).catch((error: unknown) => {
+    // The phone doesn't say why it gave up.
+    throw Date.now() - asked < TIMEOUT ? error : timedOut()
+  })
   // The phone has already read what the server names JSON.
   return reply(status, typeof data === 'string' ? data : JSON.stringify(data), { Date: heard.Date ?? heard.date ?? '' })
 }
