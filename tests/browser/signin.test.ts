@@ -15,7 +15,7 @@ test('a refused sign-in keeps what was typed; a right one opens the home screen'
   await said(page, '我的工作')
 })
 
-test('signing in by the form cancels the automatic sign-in that still waits', async ({ phone }) => {
+test('who types into the form isn\'t overtaken by the automatic sign-in that still waits', async ({ phone }) => {
   const page = await phone.open('', { as: 2 })
   await said(page, '我的工作')
   const registered: (string | null)[] = []
@@ -26,14 +26,11 @@ test('signing in by the form cancels the automatic sign-in that still waits', as
     await held
     await route.continue()
   }, { times: 1 })
-  await page.route('**/admin/check', async route => {
-    const late = page.waitForResponse('**/app/offduty/isRest')
-    letGo()
-    await late
-    await route.continue()
-  })
   await page.reload()
   await fillSignIn(page, '13800000001')
+  const late = page.waitForResponse('**/app/offduty/isRest')
+  letGo()
+  await late
   await press(page, '登 录')
   await said(page, '我的工作')
   expect(registered).toEqual([account(1).USER_ID])
