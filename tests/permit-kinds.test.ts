@@ -1,5 +1,6 @@
 // Every permit kind at once: a definition that is wrong says so here, and what goes over the wire is pinned as it stands.
 import { describe, expect, test } from 'vitest'
+import { fieldsOf } from '@/components/forms/form'
 import { permitKinds } from '@/components/session/permitKinds'
 import { formFields } from '@/permits/application'
 import { chain, rejectCode, statusAfter, statusText } from '@/permits/chain'
@@ -173,6 +174,19 @@ function mistakesOf(kind: Kind): string[] {
   ]
 }
 
+/** An analysis that can't be entered, or that changes under the hand of who only reads it. */
+function gasMistakesOf({ folder, gas, pages = {} }: Kind): string[] {
+  if (!gas) return []
+  const { analyst, reader, mayChange } = gas
+  const written = [...gas.rows({}).flatMap(fieldsOf), 'ANALYZE_USER']
+  return [
+    ...[analyst, reader].filter(({ page }) => page !== 'gas-list' && !pages[`${folder}-gas/${page}`]).map(({ page }) => `there is no page ${page}`),
+    ...(mayChange(analyst.query ?? {}) ? [] : ['the analyst may change nothing']),
+    ...(mayChange(reader.query ?? {}) ? ['who only reads may change the analyses'] : []),
+    ...gas.lines({}).filter(([, field]) => !written.includes(field)).map(([label]) => `nobody writes what stands at ${label}`),
+  ]
+}
+
 describe.each(kinds.map(kind => [kind.folder, kind] as const))('%s', (folder, kind) => {
   test('says on the wire what it always said', () => {
     const lines = wireOf(kind)
@@ -205,7 +219,7 @@ describe.each(kinds.map(kind => [kind.folder, kind] as const))('%s', (folder, ki
   })
 
   test('nobody is left out: each step has its person, and everything that must come first is asked for', () => {
-    expect(mistakesOf(kind).join('\n')).toBe('')
+    expect([...mistakesOf(kind), ...gasMistakesOf(kind)].join('\n')).toBe('')
   })
 
   test('every step and every signer asks for a signature', () => {
