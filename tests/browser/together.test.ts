@@ -97,6 +97,18 @@ test('a permit that was decided on another phone shows the marks on record, not 
   expect(await page.getByText('不涉及').count()).toBe(0)
 })
 
+test('a permit that was submitted on another phone is no form any more', async ({ phone, server }) => {
+  const me = account(1)
+  const returned = (await server.call('app/hotwork/list', { CREATOR: me.USER_ID, APPLY_STATUS: '-2' }, me)).varList[0]
+  const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-detail', { as: 1, query: { HOTWORK_ID: returned.HOTWORK_ID } })
+  await page.getByLabel('动火方式').fill('气割')
+  await server.call('app/hotwork/edit', { ...returned, APPLY_STATUS: '1' }, me)
+  await press(page, '暂存')
+  await said(page, '作业票已有变化，请查看')
+  await said(page, '作业负责人待审核')
+  expect(await page.getByRole('button', { name: '暂存' }).count()).toBe(0)
+})
+
 /** Leaves a submission that is on its way, and signs a colleague in. */
 async function handOver(page: Page) {
   await press(page, '返回')

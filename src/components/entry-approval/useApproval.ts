@@ -39,11 +39,11 @@ export function useApproval({ begin, complete }: Opening = {}) {
   })
   const approval = toRef(loaded, 'shown')
 
-  const { find, renew, stop } = useStanding(approval, () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), '审批已有变化，请查看')
+  const { check, find, renew, stop } = useStanding(approval, () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), '审批已有变化，请查看')
   /** What the work leader has written is still what stands here. */
   const isUnchanged = (pd: Fields) => applicationFields.every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
   return {
-    loaded, approval, ask, find, stop,
+    loaded, approval, ask, check, find, stop,
     /** Before a step is taken: it still waits at `queue`, and the application is the one that has been read. */
     renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd)),
   }

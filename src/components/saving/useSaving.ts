@@ -132,7 +132,7 @@ export function useSaving({
     throw failure
   }
 
-  const tellUnsaved = () => dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
+  const tellUnsaved = () => dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
 
   /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the try is what that one has left. */
   async function add(write: Write, alike: Alike, more: Adding & Naming): Promise<string>

@@ -17,21 +17,25 @@ export function useStanding<T extends object>(shown: Ref<T | undefined>, ask: ()
     })
   }
 
+  /** Before a write: the record as it stands, if the user may go on with it. */
+  async function check(mayGoOn: (now: T) => boolean, merged = (now: T) => now): Promise<T> {
+    const now = await ask()
+    if (!now || !mayGoOn(now)) stop(now && merged(now))
+    return now
+  }
+
   return {
     stop,
+    check,
 
     /** Looks what a write without an answer has done: it has arrived, or the record still waits for it. */
     async find(hasArrived: (now: T) => boolean, waits: (now: T) => boolean = () => true): Promise<object | undefined> {
-      const now = await ask()
-      if (now && hasArrived(now)) return {}
-      if (!now || !waits(now)) stop(now)
+      return hasArrived(await check(now => hasArrived(now) || waits(now))) ? {} : undefined
     },
 
-    /** Before a write: goes on with the record as it stands now, if the user may. `merged` adds what he has put on it here. */
+    /** Like `check`, and shows it so. `merged` adds what the user has put on it here. */
     async renew(mayGoOn: (now: T) => boolean, merged = (now: T) => now): Promise<void> {
-      const now = await ask()
-      if (!now || !mayGoOn(now)) stop(now && merged(now))
-      shown.value = merged(now)
+      shown.value = merged(await check(mayGoOn, merged))
     },
   }
 }

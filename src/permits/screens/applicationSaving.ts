@@ -12,13 +12,13 @@ import { type Fields, idField, type Permit, statusOf } from '../record'
 import { type usePermit, useSending } from './usePermit'
 import { applicationWrite } from '../writes'
 
-interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'find' | 'stop'> {
+interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'check' | 'find' | 'stop'> {
   /** The permit as the server knows it. */
   stored: Ref<Fields>
   signatures: Ref<Signature[]>
 }
 
-export function useApplicationSaving(kind: Kind, { ask, find, stop, stored, signatures }: Form) {
+export function useApplicationSaving(kind: Kind, { ask, check, find, stop, stored, signatures }: Form) {
   const { add, change, submit } = useSending()
   const passes = useFaults()
   const id = idField(kind)
@@ -54,7 +54,8 @@ export function useApplicationSaving(kind: Kind, { ask, find, stop, stored, sign
     const write = () => applicationWrite(kind, permit, status, signatures.value, user)
     // A draft can be saved again and again; a submission is known by its status.
     const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
-    const saveAgain = () => change(write(), () => find(isSubmitted, now => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)))
+    const mayChange = (now: Permit) => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)
+    const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), { first: () => check(mayChange) })
     await submit(async () => {
       if (pd[id]) return saveAgain()
       await add(write(), alike, {

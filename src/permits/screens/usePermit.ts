@@ -52,7 +52,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   const permit = computed({ get: () => loaded.shown, set: now => { loaded.shown = now && reactive(now) } })
   watch(permit, () => { read = fetched }, { flush: 'sync' })
 
-  const { find, renew, stop } = useStanding(permit, () => ask(permit.value?.pd[id]), '作业票已有变化，请查看')
+  const { check, find, renew, stop } = useStanding(permit, () => ask(permit.value?.pd[id]), '作业票已有变化，请查看')
 
   /** What has been put on the permit here stays on it: what it lacked, and the marks on its checklist. */
   function withOwn(now: Permit, marks: boolean): Permit {
@@ -71,7 +71,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   }
 
   return {
-    loaded, permit, ask, find, stop,
+    loaded, permit, ask, check, find, stop,
     /** Before a pass or a signature: the permit still waits for it, in the version that the user has read. */
     renew: (waits: (now: Permit) => boolean, marks = false) =>
       renew(now => waits(now) && isSameVersion(kind, read!, now), now => (waits(now) ? withOwn(now, marks) : now)),

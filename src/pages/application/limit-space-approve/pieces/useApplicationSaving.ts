@@ -2,12 +2,12 @@
 import { store } from '@/common/tool'
 import { applicationChecks } from '@/components/entry-approval/application'
 import { applicationFields, type Fields, statuses, statusOf } from '@/components/entry-approval/approval'
-import type { useApproval } from '@/components/entry-approval/useApproval'
+import type { Approval, useApproval } from '@/components/entry-approval/useApproval'
 import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
 import type { Server } from '@/kit/request'
 
-export function useApplicationSaving({ ask, find, stop }: Pick<ReturnType<typeof useApproval>, 'ask' | 'find' | 'stop'>) {
+export function useApplicationSaving({ ask, check, find, stop }: Pick<ReturnType<typeof useApproval>, 'ask' | 'check' | 'find' | 'stop'>) {
   /** Where the application stands in the end, whichever try has brought it there. */
   let status: number = statuses.submitted
   const { isSaved, add, change, submit } = useForm({ text: () => (status === statuses.stored ? '已经暂存为待提交数据' : '提交成功') })
@@ -32,10 +32,10 @@ export function useApplicationSaving({ ask, find, stop }: Pick<ReturnType<typeof
         fields: Object.fromEntries(applicationFields.map(field => [field, sent[field]])),
       }
     }
-    const isSubmitted = (now: Fields) => asked === statuses.submitted && statusOf(now) === asked
+    const isSubmitted = ({ pd: now }: Approval) => asked === statuses.submitted && statusOf(now) === asked
     /** Not returned since the page has loaded it. */
-    const waits = (now: Fields) => [statuses.stored, statusOf(pd)].includes(statusOf(now))
-    const saveAgain = () => change(write(), () => find(({ pd: now }) => isSubmitted(now), ({ pd: now }) => waits(now)))
+    const mayChange = ({ pd: now }: Approval) => [statuses.stored, statusOf(pd)].includes(statusOf(now))
+    const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), { first: () => check(mayChange) })
     await submit(pd, applicationChecks, async () => {
       status = asked
       if (pd.LIMITSPACEAPPROVE_ID) return saveAgain()
