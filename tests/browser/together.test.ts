@@ -6,28 +6,42 @@ import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
 import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign } from './user'
 
-test('a refused review stays refused, and the list no longer offers it', async ({ phone, server }) => {
+const hazards = (word: string) => `/pages/application/hidden-danger-management/hidden-danger-${word}/hidden-danger-${word}`
+
+test('a review that a colleague has given is nobody else\'s, and the list no longer offers it', async ({ phone, server }) => {
   const [me, colleague] = [account(1), account(5)]
   const [{ HIDDEN_ID, HIDDENDESCR }] = (await server.call('app/hidden/list', { DISPOSESTATE: '1' }, me)).varList
-  const page = await phone.open('/pages/application/hidden-danger-management/hidden-danger-review/hidden-danger-review', { as: 1 })
+  const page = await phone.open(hazards('review'), { as: 1 })
   const row = page.getByRole('button', { name: HIDDENDESCR.slice(0, 10) })
   await row.click()
   await page.getByRole('radio', { name: '否' }).click()
   await page.getByLabel('复查驳回原因').fill('孔洞还在')
-  await server.call('app/hidden/review', { HIDDEN_ID, ISPASS: '0', REJECTREASON: '没有照片' }, colleague)
-  for (let tries = 0; tries < 2; tries += 1) {
-    await press(page, '提 交')
-    await said(page, '错误')
-    await rest(page)
-  }
-  expect(await page.getByText('提交成功').count()).toBe(0)
-  await press(page, '返回')
-  await press(page, '离开')
-  await row.waitFor({ state: 'detached' })
-
-  await goTo(page, `/pages/application/hidden-danger-management/hidden-danger-review/hidden-danger-review-detail?id=${HIDDEN_ID}`)
+  await phone.fault('app/hidden/review', 'refuse')
+  await press(page, '提 交')
+  await said(page, '错误')
+  await server.call('app/hidden/review', { HIDDEN_ID, ISPASS: '0', REJECTREASON: '孔洞还在' }, colleague)
+  await rest(page)
+  await press(page, '提 交')
   await said(page, '隐患已有变化，请查看')
-  expect(await page.getByRole('button', { name: '提 交' }).count()).toBe(0)
+  await page.getByRole('button', { name: '提 交' }).waitFor({ state: 'detached' })
+  await press(page, '返回')
+  await row.waitFor({ state: 'detached' })
+})
+
+test('nobody accepts a rectification that he hasn\'t read', async ({ phone, server }) => {
+  const me = account(1)
+  const [{ HIDDEN_ID, RECTIFICATIONOR }] = (await server.call('app/hidden/list', { DISPOSESTATE: '3' }, me)).varList
+  const page = await phone.open(`${hazards('check')}-detail`, { as: 1, query: { id: HIDDEN_ID } })
+  await page.getByRole('radio', { name: '否' }).click()
+  await server.call('app/hidden/check', { HIDDEN_ID, ISQUALIFIED: '0' }, me)
+  await server.call('app/hidden/rectify', { HIDDEN_ID, RECTIFYDESCR: '已重新焊接', RECTIFICATIONTIME: '2027-01-01', OTHER: '[]' }, account(Number(RECTIFICATIONOR.slice(-2))))
+  await press(page, '提 交')
+  await said(page, '隐患已有变化，请查看')
+  await said(page, '已重新焊接')
+  expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, me)).pd.STATE).toBe('3')
+  await rest(page)
+  await press(page, '提 交')
+  await said(page, '提交成功')
 })
 
 test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, server }) => {

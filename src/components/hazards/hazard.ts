@@ -49,6 +49,10 @@ const waiting = {
 export type NextStep = keyof typeof waiting
 export const waitsFor = (step: NextStep, hazard: Hazard) => waiting[step](hazard)
 
+const story = ['HIDDENDESCR', 'RECTIFICATIONOR', 'RECTIFYDESCR', 'RECTIFICATIONTIME', 'REJECTREASON'] as const
+/** Nobody takes a step on what he hasn't read: the hazard may have been turned down and rectified anew meanwhile. */
+export const isAsRead = (read: Hazard, now: Hazard) => story.every(field => sameText(read.pd[field], now.pd[field]))
+
 /** Whether this rectification has arrived. It may have been turned down already. */
 export const hasRectified = (loaded: Hazard, now: Hazard, { RECTIFYDESCR: sent }: Fields) =>
   sameText(now.pd.RECTIFYDESCR, sent) && (isRectified(now) || !sameText(loaded.pd.RECTIFYDESCR, sent))

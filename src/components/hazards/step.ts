@@ -1,13 +1,29 @@
 // A hazard's next step: written once, followed by its photos, then back to the list from which it came.
+import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { type Fields, type Reply, useServer } from '@/kit/request'
 import { useForm } from '../forms/useForm'
-import { type Hazard, useHazardReader } from './hazard'
+import { stopWork } from '../saving/insist'
+import { type Hazard, isAsRead, type NextStep, useHazardReader, waitsFor } from './hazard'
 
-export function useStep() {
-  const id = usePage().query.id ?? ''
+export const CHANGED = '隐患已有变化，请查看'
+
+export function useStep(step: NextStep) {
+  const page = usePage()
+  const id = page.query.id ?? ''
   const { change, ...form } = useForm()
   const read = useHazardReader({ outlives: true })
+
+  /** Somebody may have been faster: then the page shows the hazard as it stands. */
+  async function lookAgain(loaded: Hazard) {
+    const now = await read(id)
+    if (waitsFor(step, now) && isAsRead(loaded, now)) return
+    stopWork(page, CHANGED, () => {
+      toast(CHANGED, 2000)
+      page.mark()
+    })
+  }
+
   return {
     ...form,
     id,
@@ -15,11 +31,13 @@ export function useStep() {
     user: useServer().user!,
 
     /**
-     * Writes the step. After a try without an answer, `taken` reads from the hazard whether the step has been taken, and its reply;
-     * likewise where `idOf` finds no id in the answer that files need.
+     * Writes the step on the hazard that the user has read. After a try without an answer, `taken` reads from the hazard whether the
+     * step has been taken, and its reply; likewise where `idOf` finds no id in the answer that files need.
      */
-    write: <R>(path: string, fields: Fields, taken: (now: Hazard, sent: Fields) => Reply<R> | undefined, idOf?: (reply: Reply<R>) => unknown) =>
-      change<R>({ path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), { idOf }),
+    write: <R>(
+      loaded: Hazard, path: string, fields: Fields, taken: (now: Hazard, sent: Fields) => Reply<R> | undefined, idOf?: (reply: Reply<R>) => unknown,
+    ) => change<R>(
+      { path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), { idOf, first: () => lookAgain(loaded) }),
   }
 }
 export type Step = ReturnType<typeof useStep>
