@@ -28,6 +28,21 @@ async function countedEnd({ studied, STAGESTUDENTRELATION_ID, before }: End, use
   if (Number(row?.PLAYCOUNT) > before) return { pd: { COMPLETE_COURSEWARE: pd!.COMPLETE_COURSEWARE, PLAYCOUNT: row!.PLAYCOUNT } }
 }
 
+/** Tells after a while that a record still waits for the line, and takes that back once the returned function is called. */
+function remind(isHere: () => boolean): () => void {
+  let close = () => {}
+  const message = '网络连接失败，学习记录还没有保存。请不要关闭应用，网络恢复后会自动提交。'
+  const whenClosed = (act: () => void) => {
+    close = act
+    return () => { close = () => {} }
+  }
+  const late = setTimeout(() => { if (isHere()) void dialog.open({ message, cancel: false, page: { whenClosed } }) }, LATE)
+  return () => {
+    clearTimeout(late)
+    close()
+  }
+}
+
 /** False when the user gives up an end that isn't accepted. */
 export function saveEnd(end: End, user?: User): Promise<boolean> {
   const { studied, name } = end
@@ -44,22 +59,19 @@ export function saveEnd(end: End, user?: User): Promise<boolean> {
     counted.value = { PLAYCOUNT: end.before + 1, ...pd, key: keyOf(studied, user) }
   }
 
-  const remind = () => setTimeout(() => {
-    if (isHere()) void dialog.tell('网络连接失败，学习记录还没有保存。请不要关闭应用，网络恢复后会自动提交。')
-  }, LATE)
   // It may have to wait for a position of the same film, which the line holds up.
-  let late = remind()
+  let arrived = remind(isHere)
 
   return inTurn(keyOf(studied, user), studied, async () => {
     for (;;) {
       try {
-        await untilAnswered(attempt).finally(() => clearTimeout(late))
+        await untilAnswered(attempt).finally(arrived)
         return true
       } catch (error) {
         if (!(error instanceof NotDone)) throw error
         const message = `学习记录没有提交成功\n${error.message}`
         if (!isHere() || !await dialog.ask({ title: name, message, confirm: '重新提交', cancel: '放弃' })) return false
-        late = remind()
+        arrived = remind(isHere)
       }
     }
   })
