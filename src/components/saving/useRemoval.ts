@@ -1,4 +1,5 @@
 // Deletes something on the server. After a try without an answer the next one first looks whether it is gone already.
+import { toast } from '@/kit/feedback'
 import { Refused, useServer } from '@/kit/request'
 import type { Write } from './useSaving'
 
@@ -16,5 +17,19 @@ export function useRemoval() {
       })
     }
     tried.delete(id)
+  }
+}
+
+/** Deletes a row of a list. What the server won't delete may be gone already, or has moved on: `show` loads the list anew after that too. */
+export function useRowRemoval(show: () => Promise<unknown>) {
+  const remove = useRemoval()
+  return async function removeRow(...given: Parameters<typeof remove>): Promise<void> {
+    try {
+      await remove(...given)
+      toast('删除成功')
+    } catch (error) {
+      if (!(error instanceof Refused)) throw error
+    }
+    await show()
   }
 }

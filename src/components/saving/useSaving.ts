@@ -145,6 +145,7 @@ export function useSaving({
       return left
     }
 
+    // A record that stands there in an older version is changed, not added once more.
     const hasChanged = isSaved.value ? held !== own : unanswered !== undefined && (unanswered !== own || left !== undefined)
     if (mend && hasChanged) {
       const known = isSaved.value ? saved as string : await insist(find, () => '没有提交成功')
