@@ -37,5 +37,5 @@ export function screenOf(kind: Kind, path: string): Promise<Component> | undefin
   if (page === `${folder}-detail`) return detailOf(kind, word)
   if (page === `${folder}-alldetail`) return kind.steps.some(step => step.word === word) ? withProps(() => import('./ViewPage.vue'), { kind }) : undefined
   const list = allLists(kind).find(entry => entry.word === word)
-  return list && page === `${folder}-list` ? withProps(() => import('./ListPage.vue'), { kind, list }) : undefined
+  return list && page === `${folder}-list` ? withProps(() => import('./PermitsPage.vue'), { kind, list }) : undefined
 }
