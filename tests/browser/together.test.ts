@@ -109,6 +109,9 @@ test('a permit that was decided on another phone shows the marks on record, not 
   await press(page, '通 过')
   await said(page, '作业票已有变化，请查看')
   expect(await page.getByText('不涉及').count()).toBe(0)
+  // What can't be sent any more is no reason to ask.
+  await page.getByRole('button', { name: '返回' }).first().click()
+  await said(page, '我的工作')
 })
 
 test('a permit that was submitted on another phone is no form any more', async ({ phone, server }) => {

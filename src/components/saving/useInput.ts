@@ -12,7 +12,10 @@ export function useInput(read: () => unknown) {
   let before: string | undefined
   const input: Input = {
     touch: () => { before ??= now() },
-    isChanged: () => before !== undefined && before !== now(),
+    isChanged() {
+      const held = now()
+      return before !== undefined && held !== undefined && held !== before
+    },
     settle: () => { before = now() },
   }
   inputs.add(input)
