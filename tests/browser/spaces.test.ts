@@ -130,6 +130,21 @@ test('a yes whose answer got lost stands there as a yes, whatever has been chose
   await said(page, '请上传手写签名')
 })
 
+test('a gas sheet that was deleted on another phone leaves the list', async ({ phone, server }) => {
+  const me = account(1)
+  const page = await phone.open(at('gas-detection/gas-detection-list'), { as: 1 })
+  const [{ LIMITSPACEAPPROVE_ID }] = (await server.call('app/limitspaceapprove/list', { INSPECTOR: me.USER_ID, PAGEFLAG: '3', STATUS: '4' }, me)).varList
+  const [{ GASDETECTION_ID }, ...others] = (await server.call('app/gasdetection/listAllBycondition', { LIMITSPACEAPPROVE_ID }, me)).varList
+  await page.getByText('待填写').first().tap()
+  const remove = page.getByRole('button', { name: /^删除/ })
+  await remove.first().waitFor()
+  await server.call('app/gasdetection/delete', { GASDETECTION_ID }, me)
+  await remove.first().tap()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap()
+  await said(page, '系统错误')
+  await expect.poll(() => remove.count()).toBe(others.length)
+})
+
 test('the register takes a space once, and lets only its informant change it', async ({ phone, server }) => {
   const page = await phone.open(at('limit-space/limit-space-list'), { as: 1 })
   await page.getByText('V-201 甲醇储罐').tap()

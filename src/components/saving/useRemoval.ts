@@ -1,6 +1,6 @@
 // Deletes something on the server. After a try without an answer the next one first looks whether it is gone already.
 import { toast } from '@/kit/feedback'
-import { Refused, useServer } from '@/kit/request'
+import { NotDone, Refused, Unanswered, useServer } from '@/kit/request'
 import type { Write } from './useSaving'
 
 export function useRemoval() {
@@ -20,7 +20,10 @@ export function useRemoval() {
   }
 }
 
-/** Deletes a row of a list. What the server won't delete may be gone already, or has moved on: `show` loads the list anew after that too. */
+/**
+ * Deletes a row of a list. What the server won't delete may be gone already, or has moved on: `show` loads the list anew after that
+ * too, as long as there is a line.
+ */
 export function useRowRemoval(show: () => Promise<unknown>) {
   const remove = useRemoval()
   return async function removeRow(...given: Parameters<typeof remove>): Promise<void> {
@@ -28,7 +31,7 @@ export function useRowRemoval(show: () => Promise<unknown>) {
       await remove(...given)
       toast('删除成功')
     } catch (error) {
-      if (!(error instanceof Refused)) throw error
+      if (!(error instanceof NotDone) || error instanceof Unanswered) throw error
     }
     await show()
   }
