@@ -26,14 +26,17 @@ interface Opening {
   updateNotice?: boolean
 }
 
-/** Taps come as slowly as from a hand that looks: sooner, the second one wouldn't count on what the first has opened. */
+/** A second tap in the same place comes as from a hand that looks: sooner, it wouldn't count on what the first one has opened. */
 function tapByHand(locators: Locator) {
   const { tap } = locators
-  let last = 0
+  let last = { x: 0, y: 0, time: 0 }
   locators.tap = async function (this: Locator, options) {
-    await sleep(Math.max(0, last + 450 - Date.now()))
+    await this.scrollIntoViewIfNeeded()
+    const { x, y, width, height } = (await this.boundingBox())!
+    const [across, down] = [x + width / 2, y + height / 2]
+    if (Math.hypot(across - last.x, down - last.y) < 80) await sleep(Math.max(0, last.time + 450 - Date.now()))
     await tap.call(this, options)
-    last = Date.now()
+    last = { x: across, y: down, time: Date.now() }
   }
 }
 
