@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type Hazard, hasRectified, hasReviewed, type HazardRecord } from '@/components/hazards/hazard'
+import type { User } from '@/common/tool'
+import { type Hazard, hasRectified, hasReviewed, type HazardRecord, ownAcceptance } from '@/components/hazards/hazard'
 import { identified } from '@/components/hazards/identification'
 import { typeWithin } from '@/components/hazards/reports'
 import type { Person } from '../server/enterprise/people'
@@ -70,6 +71,12 @@ test.each<[told: string, arrived: boolean, before: string, now: HazardRecord]>([
 test('a colleague\'s review of another mind isn\'t one\'s own', () => {
   const rejected = stands({ STATE: '1', REJECTREASON: '没有照片' })
   expect([{ ISPASS: '1' }, { ISPASS: '0', REJECTREASON: '孔洞还在' }, { ISPASS: '0', REJECTREASON: '没有照片' }].map(sent => hasReviewed(rejected, sent))).toEqual([false, false, true])
+})
+
+test('after an acceptance without an answer, one of another mind from the user\'s other phone isn\'t this one', () => {
+  const judged = { ...stands({ STATE: '1' }), checkList: [{ HIDDENCHECK_ID: '1', CHECKORNAME: '李国强', STATUS: '0', CHECKDESCR: '' }] }
+  const found = ['1', '0'].map(ISQUALIFIED => ownAcceptance(stands({ STATE: '3' }), judged, { NAME: '李国强' } as User, { ISQUALIFIED, CHECKDESCR: '' })?.check.HIDDENCHECK_ID)
+  expect(found).toEqual([undefined, '1'])
 })
 
 test('a type is kept with those above it, down to the third level', () => {

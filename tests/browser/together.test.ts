@@ -44,6 +44,18 @@ test('nobody accepts a rectification that he hasn\'t read', async ({ phone, serv
   await said(page, '提交成功')
 })
 
+test('photos that travel ahead of an acceptance don\'t reach a hazard that has been judged on another phone', async ({ phone, server }) => {
+  const me = account(1)
+  const [{ HIDDEN_ID }] = (await server.call('app/hidden/list', { DISPOSESTATE: '3' }, me)).varList
+  const page = await phone.open('/pages/works/hidden-danger/hidden-danger-check', { as: 1, query: { id: HIDDEN_ID } })
+  await page.getByLabel('验收描述').fill('已恢复')
+  await addFiles(page, '验收图片', photos(2))
+  await server.call('app/hidden/check', { HIDDEN_ID, ISQUALIFIED: '0' }, me)
+  await press(page, '提 交')
+  await said(page, '隐患已有变化，请查看')
+  expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, me)).cImgs).toEqual([])
+})
+
 test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, server }) => {
   const path = 'app/hotwork'
   const me = account(1)

@@ -2,7 +2,7 @@
 import type { User } from '@/common/tool'
 import { type CallOptions, type Fields, useServer } from '@/kit/request'
 import type { AttachedFile } from '../media/pictures'
-import { sameText } from '../saving/sameText'
+import { sameText, saysTheSame } from '../saving/sameText'
 
 export const GENERAL = 'hiddenLevel0001'
 export const MAJOR = 'hiddenLevel0002'
@@ -61,10 +61,11 @@ export const hasRectified = (loaded: Hazard, now: Hazard, { RECTIFYDESCR: sent }
 export const hasReviewed = (now: Hazard, { ISPASS, REJECTREASON }: Fields) =>
   (ISPASS === '1' ? isRectified(now) && !waitsFor('review', now) : !isRectified(now) && sameText(now.pd.REJECTREASON, REJECTREASON))
 
-/** The acceptance that the user has added since the hazard was loaded. */
-export function ownAcceptance(loaded: Hazard, now: Hazard, { NAME }: User): { check: Acceptance } | undefined {
+/** This acceptance, if the user has added it since the hazard was loaded. From another phone he may have judged otherwise. */
+export function ownAcceptance(loaded: Hazard, now: Hazard, { NAME }: User, { ISQUALIFIED, CHECKDESCR }: Fields): { check: Acceptance } | undefined {
   const before = new Set(loaded.checkList.map(({ HIDDENCHECK_ID }) => HIDDENCHECK_ID))
-  const check = now.checkList.find(({ HIDDENCHECK_ID, CHECKORNAME }) => !before.has(HIDDENCHECK_ID) && CHECKORNAME === NAME)
+  const check = now.checkList.find(check =>
+    !before.has(check.HIDDENCHECK_ID) && check.CHECKORNAME === NAME && saysTheSame(check, { STATUS: ISQUALIFIED, CHECKDESCR }))
   return check && { check }
 }
 

@@ -3,6 +3,7 @@ import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { type Fields, type Reply, useServer } from '@/kit/request'
 import { useForm } from '../forms/useForm'
+import type { Following } from '../media/pictures'
 import { stopWork } from '../saving/insist'
 import { type Hazard, isAsRead, type NextStep, useHazardReader, waitsFor } from './hazard'
 
@@ -11,7 +12,7 @@ export const CHANGED = '隐患已有变化，请查看'
 export function useStep(step: NextStep) {
   const page = usePage()
   const id = page.query.id ?? ''
-  const { change, ...form } = useForm()
+  const { change, sendFiles, ...form } = useForm()
   const read = useHazardReader({ outlives: true })
 
   /** Somebody may have been faster: then the page shows the hazard as it stands. */
@@ -26,18 +27,31 @@ export function useStep(step: NextStep) {
 
   return {
     ...form,
+    sendFiles,
     id,
     /** Whose step it is, whoever is signed in by the time it is written. */
     user: useServer().user!,
 
     /**
      * Writes the step on the hazard that the user has read. After a try without an answer, `taken` reads from the hazard whether the
-     * step has been taken, and its reply; likewise where `idOf` finds no id in the answer that files need.
+     * step has been taken, and its reply; likewise where `idOf` finds no id in the answer that files need. Files `ahead` of it go
+     * to the hazard itself.
      */
-    write: <R>(
-      loaded: Hazard, path: string, fields: Fields, taken: (now: Hazard, sent: Fields) => Reply<R> | undefined, idOf?: (reply: Reply<R>) => unknown,
-    ) => change<R>(
-      { path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), { idOf, first: () => lookAgain(loaded) }),
+    async write<R>(
+      loaded: Hazard, path: string, fields: Fields, taken: (now: Hazard, sent: Fields) => Reply<R> | undefined,
+      { idOf, ahead = [] }: { idOf?: (reply: Reply<R>) => unknown, ahead?: readonly Following[] } = {},
+    ): Promise<Reply<R>> {
+      const reply = await change<R>({ path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), {
+        idOf,
+        async first() {
+          await lookAgain(loaded)
+          await sendFiles(ahead)
+        },
+      })
+      // Those that the user has added since a try without an answer.
+      await sendFiles(ahead)
+      return reply
+    },
   }
 }
 export type Step = ReturnType<typeof useStep>

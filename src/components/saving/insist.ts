@@ -5,7 +5,7 @@ import type { Page } from '@/kit/pages'
 import { NotDone, Refused } from '@/kit/request'
 import { underway } from '@/kit/underway'
 
-/** What can't go on, however often it is tried. The user has been told. */
+/** What can't go on, however often it is tried, or has been given up. The user knows. */
 class Stopped extends NotDone {}
 
 /** Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. */
@@ -26,7 +26,7 @@ export function insistOn(page: Page): Insist {
       } catch (error) {
         if (!page.closed || !(error instanceof NotDone) || error instanceof Stopped) throw error
         const reason = error instanceof Refused ? error.reply.message ?? '' : error.message
-        if (!await dialog.ask({ title: page.title, message: `${lack()}\n${reason}`.trim(), confirm: '重新提交', cancel: '放弃' })) throw error
+        if (!await dialog.ask({ title: page.title, message: `${lack()}\n${reason}`.trim(), confirm: '重新提交', cancel: '放弃' })) throw new Stopped(reason)
       }
     }
   }
