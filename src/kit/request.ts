@@ -75,8 +75,15 @@ function withoutNull(value: unknown): unknown {
   if (typeof value !== 'object' || !value) return value
   if (Array.isArray(value)) return value.map(withoutNull)
   const sent = value as Fields
+  let hasNull = false
+  for (const name in sent) {
+    if (sent[name] === null) hasNull = true
+    else if (typeof sent[name] === 'object') sent[name] = withoutNull(sent[name])
+  }
+  // Most have none: copying thousands of rows would take a cheap phone longer than reading them.
+  if (!hasNull) return sent
   const kept: Fields = {}
-  for (const name in sent) if (sent[name] !== null) kept[name] = withoutNull(sent[name])
+  for (const name in sent) if (sent[name] !== null) kept[name] = sent[name]
   return kept
 }
 
