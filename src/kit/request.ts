@@ -87,8 +87,12 @@ function withoutNull(value: unknown): unknown {
   return kept
 }
 
-/** Beside its records, a reply may hold an empty text where the server has nothing, such as for a list without rows. */
-const withoutEmpty = (reply: Envelope): Envelope => Object.fromEntries(Object.entries(reply).filter(([, field]) => field !== ''))
+/**
+ * A reply may hold an empty text where the server has no record or no rows. Names in capitals are a record's own fields: there an
+ * empty text is a value like any other.
+ */
+const withoutEmpty = (reply: Envelope): Envelope =>
+  Object.fromEntries(Object.entries(reply).filter(([name, held]) => held !== '' || name === name.toUpperCase()))
 
 async function exchange(path: string, body: Call['body'], options: CallOptions): Promise<Envelope> {
   const query = new URLSearchParams(Object.entries(options.query ?? {}).map(([name, value]) => [name, asText(value)])).toString()
