@@ -4,7 +4,7 @@ import { formatDate } from '@/common/tool'
 import { account } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign } from './user'
+import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign, told } from './user'
 
 const hazards = (word: string) => `/pages/application/hidden-danger-management/hidden-danger-${word}/hidden-danger-${word}`
 
@@ -54,6 +54,18 @@ test('photos that travel ahead of an acceptance don\'t reach a hazard that has b
   await press(page, '提 交')
   await said(page, '隐患已有变化，请查看')
   expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, me)).cImgs).toEqual([])
+})
+
+test('a reply that was given on another phone isn\'t taken for the one that got lost here', async ({ phone, server }) => {
+  const notice = { NOTIFICATION_ID: 'safety-notice-storm' }
+  const page = await phone.open('/pages/application/securitynotice/info', { as: 7, query: { id: notice.NOTIFICATION_ID, type: '1' } })
+  await page.getByLabel('回复内容').fill('已停工，4 人撤离')
+  await phone.fault('app/trafficNotice/edit', 'drop')
+  await press(page, '确定')
+  await told(page, '网络连接失败')
+  await server.call('app/trafficNotice/edit', { ...notice, REPLYCONTENT: '已停工' }, account(7))
+  await press(page, '确定')
+  await said(page, '您已回复过该通知')
 })
 
 test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, server }) => {
