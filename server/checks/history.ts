@@ -1,6 +1,7 @@
 // Sample checks of earlier periods, so that the check records have something to show.
 import { attach } from '../enterprise/attachments'
-import { drawing, signature } from '../enterprise/sampleFiles'
+import { drawing } from '../enterprise/sampleFiles'
+import { signature } from '../enterprise/signatures'
 import { timeOf } from '../../src/common/times'
 import { timeText } from '../http/call'
 import { enterprisePosition, ITEM_PHOTO, newRecord, periodOf, records, SIGNATURE } from './record'
@@ -17,7 +18,7 @@ function finishedRecord(list: Checklist, ago: number) {
   record.positions = [enterprisePosition, { LONGITUDE: '118.7994', LATITUDE: '32.0701' }]
   record.finished = { CHECK_TIME: timeText(time), DESCR: '', USERS: `${list.owner.NAME},赵静怡` }
   attach(record.items.at(-2)!.RECORDITEM_ID, ITEM_PHOTO, drawing('gauge', gauge))
-  attach(record.CHECKRECORD_ID, SIGNATURE, signature)
+  attach(record.CHECKRECORD_ID, SIGNATURE, signature(list.owner.NAME))
 }
 
 for (const list of checklists) list.checked.forEach(ago => finishedRecord(list, ago))

@@ -2,7 +2,8 @@
 import { named } from '../frame/calls'
 import { people, type Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
-import { film, photo, plan, signature } from '../enterprise/sampleFiles'
+import { film, photo, plan } from '../enterprise/sampleFiles'
+import { signature } from '../enterprise/signatures'
 import { type Calls, Refusal, timeText } from '../http/call'
 
 interface Meeting {
@@ -46,7 +47,7 @@ const meetings = [
 const attendances = new Map<string, string>()
 const keyOf = ({ SAFETY_MEETING_ID }: Meeting, { USER_ID }: Person) => `${SAFETY_MEETING_ID} ${USER_ID}`
 const signatureOf = (meeting: Meeting, user: Person) => attendances.get(keyOf(meeting, user))
-for (const person of people) attendances.set(keyOf(meetings.at(-1)!, person), keepFile(signature))
+for (const person of people) attendances.set(keyOf(meetings.at(-1)!, person), keepFile(signature(person.NAME)))
 
 const mayAttend = (meeting: Meeting, user: Person) => meeting.MEETING_STATUS === '1' && meeting.ISSIGN === '1' && !signatureOf(meeting, user)
 

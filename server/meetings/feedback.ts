@@ -3,7 +3,8 @@ import { named } from '../frame/calls'
 import { attach, attachedTo } from '../enterprise/attachments'
 import { keepFile } from '../enterprise/files'
 import { people, type Person } from '../enterprise/people'
-import { photo, signature } from '../enterprise/sampleFiles'
+import { photo } from '../enterprise/sampleFiles'
+import { signature } from '../enterprise/signatures'
 import { type Calls, Refusal, timeText } from '../http/call'
 
 const SIGNATURE = 106
@@ -25,7 +26,7 @@ const signaturesOf = (meetingId: string, user: Person) => attachedTo(partOf(meet
 for (const { SAFETY_MEETING_ID } of meetings.slice(-3)) {
   for (const person of people) {
     texts.set(partOf(SAFETY_MEETING_ID, person), '已逐项检查，无异常。')
-    attach(partOf(SAFETY_MEETING_ID, person), SIGNATURE, signature)
+    attach(partOf(SAFETY_MEETING_ID, person), SIGNATURE, signature(person.NAME))
   }
 }
 const picture = keepFile(photo('cabinet'))

@@ -1,7 +1,7 @@
 // The calls of the personal pages: signature, face, feedback, personnel, schedule and questionnaire.
 import type { Person } from '../enterprise/people'
 import { keepFile } from '../enterprise/files'
-import { signature } from '../enterprise/sampleFiles'
+import { signature } from '../enterprise/signatures'
 import { type Call, type Calls, newId, now, Refusal } from '../http/call'
 import { answered, isAsked, survey, SURVEY_ID } from './survey'
 
@@ -10,7 +10,7 @@ function sentFile({ files }: Call): string {
   return keepFile(files.FFILE)
 }
 
-const signatures = new Map([['user-01', keepFile(signature)]])
+const signatures = new Map([['user-01', keepFile(signature('周启明'))]])
 
 /** Every second picture fits; that of 13800000005 never does. */
 const faces = new Map<string, number>()

@@ -1,13 +1,13 @@
 // Sample approvals at every status, so that each queue has something to show.
 import { statuses, type Step, steps } from '../../src/components/entry-approval/approval'
 import { attach } from '../enterprise/attachments'
-import { signature } from '../enterprise/sampleFiles'
+import { signature } from '../enterprise/signatures'
 import { newId, timeText } from '../http/call'
 import { approvals, sheets } from './approvals'
 import { spaceOf } from './register'
 
 const hoursAgo = (hours: number) => timeText(new Date(Date.now() - hours * 3_600_000)).slice(0, 16)
-const sign = (id: string, { fileKind }: Step) => attach(id, fileKind, signature)
+const sign = (id: string, { fileKind }: Step) => attach(id, fileKind, signature('周启明'))
 
 /** The main account holds every role but the guardian's, unless others are named. */
 function sample(number: number, status: number, space: string, work: string, others: Record<string, string> = {}) {
