@@ -39,7 +39,8 @@ export function useApproval({ begin, complete }: Opening = {}) {
   })
   const approval = toRef(loaded, 'shown')
 
-  const { check, find, renew, stop } = useStanding(approval, () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), '审批已有变化，请查看')
+  const { check, find, renew, stop } = useStanding(
+    () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), now => { approval.value = now ?? approval.value }, '审批已有变化，请查看')
   /** What the work leader has written is still what stands here. */
   const isUnchanged = (pd: Fields) => applicationFields.every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
   return {

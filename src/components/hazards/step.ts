@@ -1,10 +1,9 @@
 // A hazard's next step: written once, followed by its photos, then back to the list from which it came.
-import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { type Fields, type Reply, useServer } from '@/kit/request'
 import { useForm } from '../forms/useForm'
 import type { Following } from '../media/pictures'
-import { stopWork } from '../saving/insist'
+import { useStanding } from '../saving/useStanding'
 import { type Hazard, isAsRead, type NextStep, useHazardReader, waitsFor } from './hazard'
 
 export const CHANGED = '隐患已有变化，请查看'
@@ -14,16 +13,7 @@ export function useStep(step: NextStep) {
   const id = page.query.id ?? ''
   const { change, sendFiles, ...form } = useForm()
   const read = useHazardReader({ outlives: true })
-
-  /** Somebody may have been faster: then the page shows the hazard as it stands. */
-  async function lookAgain(loaded: Hazard) {
-    const now = await read(id)
-    if (waitsFor(step, now) && isAsRead(loaded, now)) return
-    stopWork(page, CHANGED, () => {
-      toast(CHANGED, 2000)
-      page.mark()
-    })
-  }
+  const { check } = useStanding(() => read(id), () => page.mark(), CHANGED)
 
   return {
     ...form,
@@ -44,7 +34,7 @@ export function useStep(step: NextStep) {
       const reply = await change<R>({ path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), {
         idOf,
         async first() {
-          await lookAgain(loaded)
+          await check(now => waitsFor(step, now) && isAsRead(loaded, now))
           await sendFiles(ahead)
         },
       })

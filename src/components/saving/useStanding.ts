@@ -1,19 +1,18 @@
 // A record on which several people act, as it stands on the server. Somebody may have been faster, and nobody decides on a version
 // that he hasn't read.
-import type { Ref } from 'vue'
 import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { stopWork } from './insist'
 
-/** `shown` is what the page shows; `changed` is read when that isn't any more how the record stands. */
-export function useStanding<T extends object>(shown: Ref<T | undefined>, ask: () => Promise<T | undefined>, changed: string) {
+/** `show` brings what the server holds onto the page; `changed` is read when that isn't any more what the user has seen. */
+export function useStanding<T extends object>(ask: () => Promise<T | undefined>, show: (now?: T) => void, changed: string) {
   const page = usePage()
 
   /** Shows the record as it stands, and ends what the user was about to do. */
   function stop(now?: T): never {
     stopWork(page, changed, () => {
-      shown.value = now ?? shown.value
       toast(changed, 2000)
+      show(now)
     })
   }
 
@@ -35,7 +34,7 @@ export function useStanding<T extends object>(shown: Ref<T | undefined>, ask: ()
 
     /** Like `check`, and shows it so. `merged` adds what the user has put on it here. */
     async renew(mayGoOn: (now: T) => boolean, merged = (now: T) => now): Promise<void> {
-      shown.value = merged(await check(mayGoOn, merged))
+      show(merged(await check(mayGoOn, merged)))
     },
   }
 }

@@ -52,7 +52,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   const permit = computed({ get: () => loaded.shown, set: now => { loaded.shown = now && reactive(now) } })
   watch(permit, () => { read = fetched }, { flush: 'sync' })
 
-  const { check, find, renew, stop } = useStanding(permit, () => ask(permit.value?.pd[id]), '作业票已有变化，请查看')
+  const { check, find, renew, stop } = useStanding(() => ask(permit.value?.pd[id]), now => { permit.value = now ?? permit.value }, '作业票已有变化，请查看')
 
   /** What has been put on the permit here stays on it: what it lacked, and the marks on its checklist. */
   function withOwn(now: Permit, marks: boolean): Permit {
