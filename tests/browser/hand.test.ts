@@ -117,8 +117,8 @@ test('a late answer puts nobody of another department into the list', async ({ p
   await said(people, '孙立诚')
   const late = page.waitForResponse('**/app/sys/listUser*')
   await held[0]!()
-  await (await late).finished()
-  await page.waitForTimeout(200)
+  await late
+  await page.waitForTimeout(500)
   expect(await people.getByText('赵静怡').count()).toBe(0)
   await said(people, '孙立诚')
 })
