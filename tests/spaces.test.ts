@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { applicationChecks, inspectors } from '@/components/entry-approval/application'
 import { steps, taskOf } from '@/components/entry-approval/approval'
-import { missing } from '@/components/forms/form'
+import { type FormRecord, missing } from '@/components/forms/form'
 import { attach, attachedTo } from '../server/enterprise/attachments'
 import { calls } from '../server/calls'
 import { account, type Reply } from './server/demo'
@@ -22,7 +22,7 @@ test('a step is taken at its own status alone, and a signature that got lost can
 })
 
 test('the form says what is missing first, and offers each inspector once', () => {
-  const first = (change: object) => missing({ ...application, ...change }, applicationChecks)[0]?.message
+  const first = (change: FormRecord) => missing<FormRecord>({ ...application, ...change }, applicationChecks)[0]?.message
   expect([
     first({}), first({ STARTTIME: '2026-05-01 08:01:00', WORKER: '' }), first({ STARTTIME: '2026-05-01 08:00:00' }), first({ ISRESCUE: 0, INSPECTOR: '' }),
   ]).toEqual([undefined, '作业结束时间不能早于开始时间', undefined, '请选择应急救援装备满足要求'])

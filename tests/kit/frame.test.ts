@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import '@/common/distinctPush'
 import { readTime } from '@/common/times'
 import { formatDate, isImage, noMultipleClicks } from '@/common/tool'
-import { missing } from '@/components/forms/form'
+import { type FormRecord, missing } from '@/components/forms/form'
 import { addItems } from '@/components/selectors/otherItems'
 import { permissionsOf } from '@/components/session/session'
 import { createPen } from '@/components/signature/signaturePen'
@@ -77,7 +77,7 @@ test('a tree keeps its levels, whatever the server calls the children', () => {
 
 test('checks name what is missing, in their own order', () => {
   const checks = [['A', '请输入A'], ['B', '请输入B', record => record.A === 'x'], ['C', '请选择C']] as const satisfies Parameters<typeof missing>[1]
-  const messages = (record: object) => missing({ ...record }, checks).map(({ message }) => message)
+  const messages = (record: FormRecord) => missing({ ...record }, checks).map(({ message }) => message)
   expect(messages({ A: '0', C: [] })).toEqual(['请选择C'])
   expect(messages({ A: 'x' })).toEqual(['请输入B', '请选择C'])
 })

@@ -1,7 +1,7 @@
 // The work leader's application as a form; everybody after him reads the same lines.
 import type { Check, Option, Row } from '../forms/form'
 import { everybody, spaces } from '../selectors/enterprise'
-import type { Fields } from './approval'
+import type { applicationFields, Fields } from './approval'
 
 export const workRows = (earliest?: Date): Row[] => [
   { label: '申请审批编号', field: 'APPROVENUMBER', input: 'text', placeholder: '请输入申请审批编号' },
@@ -42,7 +42,8 @@ export const peopleRows = (pd: Fields): Row[] => [
 /** Written alike, times compare as texts. */
 const toMinute = (time: unknown) => String(time).slice(0, 16)
 
-export const applicationChecks: Check[] = [
+type Field = (typeof applicationFields)[number]
+export const applicationChecks: Check<Field>[] = [
   ['APPROVENUMBER', '请填申请审批编号'],
   ['LIMITSPACE_ID', '请选择受限空间'],
   ['UNIT', '请填作业单位'],
@@ -55,7 +56,7 @@ export const applicationChecks: Check[] = [
   ['GUARDIAN', '请选择监护人员'],
   ['WORKER', '请填作业人员'],
   ['OTHERPERSON', '请填写其他人员'],
-  ...measures.map(([field, label]): Check => [field, `请选择${label}`]),
+  ...measures.map(([field, label]): Check<Field> => [field, `请选择${label}`]),
   ['SITESUPERVISOR', '请选择现场作业负责人'],
   ['APPROVER', '请选择审批负责人'],
   ['INSPECTOR', '请选择检测人员'],

@@ -8,7 +8,7 @@ export type FormRecord = Record<string, unknown>
 export interface PersonFields<F extends string = string> { departmentId: F, departmentName: F, userId: F, userName: F }
 
 type Input<F extends string> =
-  /** `keys` names the keyboard, and "digits" takes no letters; what is typed stays a text. */
+  /** `keys` names the keyboard; what is typed stays as it is. */
   | { input: 'text' | 'area', field: F, placeholder?: string, max?: number, keys?: 'digits' | 'decimal' }
   /** One of a list; `nameField` keeps the shown name beside the id; `emptyHint` is read when there is none. */
   | { input: 'choice', field: F, nameField?: F, options: readonly Option[] | (() => Promise<readonly Option[]>), emptyHint?: string }
@@ -62,7 +62,7 @@ export interface Fault { field: string, message: string }
 export const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== 0 && !(Array.isArray(value) && !value.length)
 
 /** All checks that fail, in their own order. */
-export const missing = (record: FormRecord, checks: readonly Check[]): Fault[] =>
+export const missing = <R extends FormRecord>(record: R, checks: readonly Check<Extract<keyof R, string>>[]): Fault[] =>
   checks.filter(([field, , when, holds = isFilled]) => (when?.(record) ?? true) && !holds(record[field], record)).map(([field, message]) => ({ field, message }))
 
 export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))

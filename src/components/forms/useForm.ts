@@ -9,7 +9,7 @@ export function useForm(ending?: Ending) {
   return {
     ...saving,
     /** Runs the checks and then the submission; only when all of it has arrived does the page close. */
-    async submit(record: FormRecord, checks: readonly Check[], work: () => Promise<unknown>) {
+    async submit<R extends FormRecord>(record: R, checks: readonly Check<Extract<keyof R, string>>[], work: () => Promise<unknown>) {
       if (passes(missing(record, checks)[0])) await saving.submit(work)
     },
   }

@@ -120,7 +120,7 @@ export const rectificationRows = (kind: ReportKind, tomorrow: Date): readonly Ro
   { label: '整改描述', field: 'RECTIFYDESCR', input: 'area', placeholder: '请对隐患进行整改描述(必填项)', when: isAtOnce },
 ]
 
-export const reportChecks: readonly Check[] = [
+export const reportChecks: readonly Check<keyof Report | 'photos' | 'rectified'>[] = [
   ['photos', '请上传隐患图片'],
   ['HIDDENDESCR', '请填隐患描述'],
   ['HIDDENPART', '请填隐患部位'],

@@ -59,13 +59,14 @@ export const schemeRows: readonly Row[] = [
   { label: '计划图片', field: 'planPhotos', input: 'pictures', deleteTitle, when: hasPlan },
 ]
 
-export const checks: readonly Check[] = [
+type Field = keyof Rectification | 'acceptor'
+export const checks: readonly Check<Field>[] = [
   ['RECTIFICATIONDEPT', '请选择整改部门', reassigns],
   ['RECTIFICATIONOR', '请选择整改人', reassigns],
   ['RECTIFYDESCR', '请填整改描述', rectifies],
   ['RECTIFICATIONTIME', '请选择整改时间', rectifies],
   ['photos', '请上传整改后照片', rectifies],
-  ...schemeTexts.map(([field, , message]): Check => [field, message, hasScheme]),
+  ...schemeTexts.map(([field, , message]): Check<Field> => [field, message, hasScheme]),
   ['schemePhotos', '请上传方案照片', hasScheme],
   ['planPhotos', '请上传计划照片', hasPlan],
   ['acceptor', '请添加验收部门负责人', rectifies],
