@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { User } from '@/common/tool'
-import { type Hazard, hasRectified, hasReviewed, type HazardRecord, ownAcceptance } from '@/components/hazards/hazard'
+import { type Hazard, hasRectified, hasReviewed, type HazardRecord, isAsRead, ownAcceptance } from '@/components/hazards/hazard'
 import { identified } from '@/components/hazards/identification'
 import { typeWithin } from '@/components/hazards/reports'
 import type { Person } from '../server/enterprise/people'
@@ -71,6 +71,13 @@ test.each<[told: string, arrived: boolean, before: string, now: HazardRecord]>([
 test('a colleague\'s review of another mind isn\'t one\'s own', () => {
   const rejected = stands({ STATE: '1', REJECTREASON: '没有照片' })
   expect([{ ISPASS: '1' }, { ISPASS: '0', REJECTREASON: '孔洞还在' }, { ISPASS: '0', REJECTREASON: '没有照片' }].map(sent => hasReviewed(rejected, sent))).toEqual([false, false, true])
+  const passed = stands({ STATE: '3', CHECKDEPT: '储运部' })
+  expect(['储运部', '生产技术部', undefined].map(CHECKDEPT => hasReviewed(passed, { ISPASS: '1', CHECKDEPT }))).toEqual([true, false, true])
+})
+
+test('who has read a rectification hasn\'t read the one that follows a colleague\'s verdict, though it says the same', () => {
+  const read = stands({ STATE: '3', RECTIFYDESCR: '已整改', RECTIFICATIONTIME: '2027-01-01' })
+  expect([[], [{ HIDDENCHECK_ID: '1', STATUS: '0' }]].map(checkList => isAsRead(read, { ...read, checkList }))).toEqual([true, false])
 })
 
 test('after an acceptance without an answer, one of another mind from the user\'s other phone isn\'t this one', () => {

@@ -1,7 +1,7 @@
 // The rules of the permits, without a screen: each table reads one rule for both kinds.
 import { describe, expect, test } from 'vitest'
 import type { User } from '@/common/tool'
-import { applicationFaults, withoutStaleSignatures } from '@/permits/application'
+import { applicationFaults, isSameVersion, withoutStaleSignatures } from '@/permits/application'
 import { flow, statusAfter, stepAt } from '@/permits/chain'
 import { firstObstacle } from '@/permits/gates'
 import type { Kind } from '@/permits/kind'
@@ -135,6 +135,15 @@ test.each<[string, Kind, number, Fields, Partial<Permit>, string | undefined]>([
 })
 
 const drawn = (kind: Kind, pd: Fields) => flow(kind, pd).map(({ person, state, look }) => `${person}${state} ${look}`)
+
+test.each<[what: string, changed: Fields, isSame: boolean]>([
+  ['signatures in the field, a new analysis and what one\'s own step left before', { GUARDIAN_USER_SIGNER_TIME: '10:00', ANALYZE_TIME: '10:00', LEADER_USER_SIGNER_TIME: '10:00' }, true],
+  ['another place of work', { WORK_PLACE: '甲醇储罐旁' }, false],
+  ['an earlier step, taken anew after a return', { CONFIRM_USER_SIGNER_TIME: '10:00' }, false],
+])('who decides has read %s: %j', (_, changed, isSame) => {
+  const pd = { WORK_PLACE: '空场地A', CONFIRM_USER_SIGNER_TIME: '08:00', LEADER_USER_SIGNER_TIME: '09:00' }
+  expect(isSameVersion(hotwork, permit(pd), permit({ ...pd, ...changed }), at(hotwork, 2))).toBe(isSame)
+})
 
 test('the flow follows the status: skipped steps, a return and a void permit', () => {
   const people = { APPLY_USER_NAME: '甲', CONFIRM_USER_NAME: '乙', LEADER_USER_NAME: '丙', MONITOR_USER_NAME: '丁', ACCEPT_USER_NAME: '戊', AUDIT_USER_NAME: '' }

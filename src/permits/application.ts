@@ -4,10 +4,10 @@ import type { User } from '@/common/tool'
 import { type Fault, type FormRecord, missing } from '@/components/forms/form'
 import { sameText, saysTheSame } from '@/components/saving/sameText'
 import { applicantField } from './chain'
-import type { Kind, Parts } from './kind'
+import type { Kind, Parts, Step } from './kind'
 import { incompletePart } from './gates'
 import type { Fields, Permit } from './record'
-import { isSigned } from './signatures'
+import { isSigned, signatureFields } from './signatures'
 
 export const newPermit = (kind: Kind, user: User): Fields => ({
   APPLY_DEPARTMENT_ID: user.DEPARTMENT_ID, APPLY_DEPARTMENT_NAME: user.DEPARTMENT_NAME, APPLY_USER_ID: user.USER_ID, [applicantField(kind)]: user.NAME,
@@ -31,10 +31,14 @@ export function formFields(kind: Kind): string[] {
 export const isSameApplication = (kind: Kind, row: Fields, sent: FormRecord) =>
   saysTheSame(row, Object.fromEntries(formFields(kind).map(field => [field, sent[field]])))
 
-/** Whether the applicant has changed nothing since a permit was read. What it lacked then, others may have added. */
-export function isSameVersion(kind: Kind, read: Permit, now: Permit): boolean {
+/**
+ * Whether a permit still says what was read: the applicant has changed nothing, and the steps before the reader's own haven't been
+ * taken anew. What it lacked then, others may have added.
+ */
+export function isSameVersion(kind: Kind, read: Permit, now: Permit, step?: Step): boolean {
   const late = kind.rows.flatMap(row => ('late' in row && row.late && 'field' in row && !read.pd[row.field] ? [row.field] : []))
-  return formFields(kind).every(field => late.includes(field) || sameText(read.pd[field], now.pd[field])) && isEqual(read.parts, now.parts)
+  const taken = kind.steps.filter(({ queue }) => step && queue < step.queue).map(({ role }) => signatureFields(role).time)
+  return [...formFields(kind), ...taken].every(field => late.includes(field) || sameText(read.pd[field], now.pd[field])) && isEqual(read.parts, now.parts)
 }
 const isEqual = (one: readonly Fields[], other: readonly Fields[]) => JSON.stringify(one) === JSON.stringify(other)
 
@@ -45,7 +49,7 @@ export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): 
     ...pd,
     ...Object.fromEntries(signed.flatMap(prefix => {
       const isSame = before[`${prefix}_USER_ID`] === pd[`${prefix}_USER_ID`]
-      return [`${prefix}_USER_SIGNER_PATH`, `${prefix}_USER_SIGNER_TIME`].map(field => [field, isSame ? before[field] ?? '' : ''])
+      return Object.values(signatureFields(prefix)).map(field => [field, isSame ? before[field] ?? '' : ''])
     })),
   }
 }

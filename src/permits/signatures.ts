@@ -15,16 +15,16 @@ export type FieldRole = (typeof fieldRoles)[FieldWord]['role']
 export const fieldSigners = (kind: Kind) =>
   (kind.fieldSignatures ? Object.entries(fieldRoles) : []).map(([word, signer]) => ({ word: word as FieldWord, ...signer }))
 
-const fieldsOf = (role: string) => ({ path: `${role}_USER_SIGNER_PATH`, time: `${role}_USER_SIGNER_TIME` })
+export const signatureFields = (role: string) => ({ path: `${role}_USER_SIGNER_PATH`, time: `${role}_USER_SIGNER_TIME` })
 
 /** A signature counts with its picture or its time. Where several people sign, each has a row of his own, and one is enough. */
 export function isSigned(pd: Fields, role: string, rows: readonly Fields[] = []): boolean {
-  const { path, time } = fieldsOf(role)
+  const { path, time } = signatureFields(role)
   return Boolean(pd[path] || pd[time] || rows.length)
 }
 
 export function signatureOf(pd: Fields, role: string, rows: readonly Fields[] = []) {
-  const { path, time } = fieldsOf(role)
+  const { path, time } = signatureFields(role)
   const pictures = rows.map(row => ({ path: row[path] ?? '', time: row[time] }))
   return { name: pd[`${role}_USER_NAME`], time: pd[time], pictures: pictures.length ? pictures : [{ path: pd[path] ?? '' }] }
 }

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
+import { people } from '../../server/enterprise/people'
 import { account, type Reply } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
@@ -33,6 +34,27 @@ test('a report arrives once and whole, though answers get lost and the line drop
   expect(varList).toHaveLength(1)
   const { pd, hImgs } = await server.call('app/hidden/goEdit', { HIDDEN_ID: varList[0].HIDDEN_ID }, account(2))
   expect([pd.HIDDENPART, hImgs.length]).toEqual(['加氢反应单元二层', 5])
+})
+
+test('the photos of a report arrive though somebody works on it already, and its text can\'t be changed any more', async ({ phone, server }) => {
+  const page = await phone.open(list('hidden-danger-add'), { as: 2 })
+  await fillReport(page, '釜底阀渗漏')
+  await phone.fault('app/imgfiles/add', 'drop')
+  await press(page, '提交')
+  await told(page, '还有 1 个文件没有上传')
+  const { varList: [{ HIDDEN_ID, RECTIFICATIONOR }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '釜底阀渗漏' }, account(2))
+  const { DEPARTMENT_ID, USER_ID } = account(4)
+  await server.call('app/hidden/editRec', { HIDDEN_ID, RECTIFICATIONDEPT: DEPARTMENT_ID, RECTIFICATIONOR: USER_ID }, people.find(person => person.USER_ID === RECTIFICATIONOR))
+
+  await page.getByLabel('隐患部位').fill('加氢反应单元二层')
+  await press(page, '提交')
+  await said(page, '该隐患已在处理中，不能再修改')
+  await rest(page)
+  await press(page, '提交')
+  await said(page, '之后修改的内容没有保存')
+  await press(page, '确定')
+  await said(page, '提交成功')
+  expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(2))).hImgs).toHaveLength(1)
 })
 
 test('a second hazard with the same words stays a second one, though its answer gets lost', async ({ phone, server }) => {

@@ -30,6 +30,10 @@ export const steps = {
   archive: { role: 'INSPECTOR', queue: statuses.approved, time: 'INSPECTORTIME', fileKind: 11, files: 'jcImgs' },
 } as const satisfies Record<string, Step>
 
+/** The fields of what was said on the way to a status. */
+export const saidBefore = (status: number): string[] =>
+  Object.values<Step>(steps).filter(({ queue }) => queue < status).flatMap(({ opinion, time }) => (opinion ? [opinion, time] : [time]))
+
 /** What is left to do for a step's own person: to take it, or only to sign, where the signature got lost after the step was taken. */
 export function taskOf({ role, queue }: Step, pd: Fields, signatures: readonly unknown[], userId: string): 'take' | 'sign' | undefined {
   const status = statusOf(pd)

@@ -7,7 +7,7 @@ import { useLoad } from '../frame/useLoad'
 import type { AttachedFile } from '../media/pictures'
 import { sameText } from '../saving/sameText'
 import { useStanding } from '../saving/useStanding'
-import { applicationFields, type Fields, statusOf, type Step } from './approval'
+import { applicationFields, type Fields, saidBefore, statusOf, type Step } from './approval'
 
 export interface Approval extends Partial<Record<Step['files'], AttachedFile[]>> { pd: Fields }
 
@@ -41,11 +41,12 @@ export function useApproval({ begin, complete }: Opening = {}) {
 
   const { check, find, renew, stop } = useStanding(
     () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), now => { approval.value = now ?? approval.value }, '审批已有变化，请查看')
-  /** What the work leader has written is still what stands here. */
-  const isUnchanged = (pd: Fields) => applicationFields.every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
+  /** What the work leader has written, and those before this step have said, is still what stands here. */
+  const isUnchanged = (pd: Fields, queue: number) =>
+    [...applicationFields, ...saidBefore(queue)].every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
   return {
     loaded, approval, ask, check, find, stop,
     /** Before a step is taken: it still waits at `queue`, and the application is the one that has been read. */
-    renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd)),
+    renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd, queue)),
   }
 }

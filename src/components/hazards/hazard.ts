@@ -51,15 +51,17 @@ export const waitsFor = (step: NextStep, hazard: Hazard) => waiting[step](hazard
 
 const story = ['HIDDENDESCR', 'RECTIFICATIONOR', 'RECTIFYDESCR', 'RECTIFICATIONTIME', 'REJECTREASON'] as const
 /** Nobody takes a step on what he hasn't read: the hazard may have been turned down and rectified anew meanwhile. */
-export const isAsRead = (read: Hazard, now: Hazard) => story.every(field => sameText(read.pd[field], now.pd[field]))
+export const isAsRead = (read: Hazard, now: Hazard) =>
+  story.every(field => sameText(read.pd[field], now.pd[field])) && sameText(judged(read), judged(now))
+const judged = ({ checkList }: Hazard) => checkList.map(({ HIDDENCHECK_ID }) => HIDDENCHECK_ID).sort().join()
 
 /** Whether this rectification has arrived. It may have been turned down already. */
 export const hasRectified = (loaded: Hazard, now: Hazard, { RECTIFYDESCR: sent }: Fields) =>
   sameText(now.pd.RECTIFYDESCR, sent) && (isRectified(now) || !sameText(loaded.pd.RECTIFYDESCR, sent))
 
 /** Whether the review has ended as this one would have. Someone else may have been faster, and of another mind. */
-export const hasReviewed = (now: Hazard, { ISPASS, REJECTREASON }: Fields) =>
-  (ISPASS === '1' ? isRectified(now) && !waitsFor('review', now) : !isRectified(now) && sameText(now.pd.REJECTREASON, REJECTREASON))
+export const hasReviewed = (now: Hazard, { ISPASS, CHECKDEPT = now.pd.CHECKDEPT, REJECTREASON }: Fields) =>
+  (ISPASS === '1' ? isRectified(now) && !waitsFor('review', now) && sameText(now.pd.CHECKDEPT, CHECKDEPT) : !isRectified(now) && sameText(now.pd.REJECTREASON, REJECTREASON))
 
 /** This acceptance, if the user has added it since the hazard was loaded. From another phone he may have judged otherwise. */
 export function ownAcceptance(loaded: Hazard, now: Hazard, { NAME }: User, { ISQUALIFIED, CHECKDESCR }: Fields): { check: Acceptance } | undefined {

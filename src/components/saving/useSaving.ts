@@ -69,6 +69,8 @@ export function useSaving({
   let unanswered: string | undefined
   /** What the server is known to hold. */
   let held: string | undefined
+  /** The change that it has last refused. */
+  let refused: string | undefined
   /** Ids of records alike that the server held before the try. */
   let before: Set<unknown> | undefined
   /** The record that a try without an answer has left, once it has been found. */
@@ -176,9 +178,20 @@ export function useSaving({
   async function put(write: Write) {
     const own = contentOf(write)
     if (held !== own) {
+      const before = held
       // Until there is an answer, nobody knows what the server holds.
       held = undefined
-      await insist(() => send(write), () => '没有提交成功')
+      try {
+        await insist(() => send(write), () => '没有提交成功')
+      } catch (error) {
+        if (!(error instanceof Refused)) throw error
+        held = before
+        const isFinal = refused === own && (isSaved.value || left !== undefined)
+        refused = own
+        if (!isFinal) throw error
+        // Refused once more, the record stays as an earlier try has left it, and its files still have to follow.
+        await tellUnsaved()
+      }
     }
     keep(own)
   }

@@ -9,7 +9,7 @@ import { usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
 import { isSameVersion } from '../application'
 import type { Attempt, Gate, Obstacle } from '../gates'
-import type { Kind } from '../kind'
+import type { Kind, Step } from '../kind'
 import { asRows, type Fields, idField, measureIdField, type Permit, readPermit } from '../record'
 
 /** Asks for the rows of the kind's checklist, without a mark. */
@@ -55,7 +55,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   const { check, find, renew, stop } = useStanding(() => ask(permit.value?.pd[id]), now => { permit.value = now ?? permit.value }, '作业票已有变化，请查看')
 
   /** What has been put on the permit here stays on it: what it lacked, and the marks on its checklist. */
-  function withOwn(now: Permit, marks: boolean): Permit {
+  function withOwn(now: Permit, marks = false): Permit {
     const { pd, measuresList } = permit.value!
     const added = kind.rows.flatMap(row => ('late' in row && row.late && 'field' in row && !now.pd[row.field] ? [[row.field, pd[row.field] ?? '']] : []))
     const rowId = measureIdField(kind)
@@ -72,9 +72,9 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
 
   return {
     loaded, permit, ask, check, find, stop,
-    /** Before a pass or a signature: the permit still waits for it, in the version that the user has read. */
-    renew: (waits: (now: Permit) => boolean, marks = false) =>
-      renew(now => waits(now) && isSameVersion(kind, read!, now), now => (waits(now) ? withOwn(now, marks) : now)),
+    /** Before a decision or a signature: the permit still waits for it, in the version that the user has read. */
+    renew: (waits: (now: Permit) => boolean, step?: Step) =>
+      renew(now => waits(now) && isSameVersion(kind, read!, now, step), now => (waits(now) ? withOwn(now, step?.marksChecklist) : now)),
   }
 }
 
@@ -113,7 +113,7 @@ export function useGates() {
       const isQuestion = obstacle.as === 'question'
       // Above another page, it has to say what it is about.
       if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
-      stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle, own))
+      stopWork(page, `没有提交成功\n${isQuestion ? '' : obstacle.text}`.trim(), () => say(obstacle, own))
     }
   }
 }

@@ -1,10 +1,11 @@
 // Saves an application, kept or submitted. A try whose answer got lost leaves no second one behind.
 import { store } from '@/common/tool'
 import { applicationChecks } from '@/components/entry-approval/application'
-import { applicationFields, type Fields, statuses, statusOf } from '@/components/entry-approval/approval'
+import { applicationFields, type Fields, saidBefore, statuses, statusOf } from '@/components/entry-approval/approval'
 import type { Approval, useApproval } from '@/components/entry-approval/useApproval'
 import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
+import { sameText } from '@/components/saving/sameText'
 import type { Server } from '@/kit/request'
 
 export function useApplicationSaving({ ask, check, find, stop }: Pick<ReturnType<typeof useApproval>, 'ask' | 'check' | 'find' | 'stop'>) {
@@ -32,9 +33,11 @@ export function useApplicationSaving({ ask, check, find, stop }: Pick<ReturnType
         fields: Object.fromEntries(applicationFields.map(field => [field, sent[field]])),
       }
     }
-    const isSubmitted = ({ pd: now }: Approval) => asked === statuses.submitted && statusOf(now) === asked
-    /** Not returned since the page has loaded it. */
-    const mayChange = ({ pd: now }: Approval) => [statuses.stored, statusOf(pd)].includes(statusOf(now))
+    /** Others may have taken their steps since. */
+    const isSubmitted = ({ pd: now }: Approval) => asked === statuses.submitted && statusOf(now) >= asked && statusOf(now) < statuses.returned
+    /** Not returned since the page has loaded it, or once more. */
+    const mayChange = ({ pd: now }: Approval) => statusOf(now) === statuses.stored
+      || (statusOf(now) === statusOf(pd) && saidBefore(statuses.returned).every(field => sameText(now[field], pd[field])))
     const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), { first: () => check(mayChange) })
     await submit(pd, applicationChecks, async () => {
       status = asked
