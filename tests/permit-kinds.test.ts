@@ -147,27 +147,33 @@ function mistakesOf(kind: Kind): string[] {
   const levels = kind.levels?.list ?? []
   const signers = fieldSigners(kind).map(({ role }) => role)
   const times = kind.rows.flatMap(row => ('input' in row && row.input === 'minute' ? [row.field] : []))
-  const asked = kind.checks.map(([field]) => field)
 
   const each = (fields: readonly string[], value: string): Fields => Object.fromEntries(fields.map(field => [field, value]))
   const complete = {
     ...each(['CHECK_NO', ...formFields(kind)], 'x'), ...each([...times, 'ANALYZE_TIME'], '2026-01-01 08:00'), ...each(signers.map(role => `${role}_USER_SIGNER_TIME`), 't'),
   }
   /** What stops a permit that is complete but for this. Who only reads the checklist can't answer what is open in it. */
-  const stop = ({ gates, marksChecklist }: Step, lacking: Fields = {}) => firstObstacle(gates, {
+  const stop = ({ opens = [], gates, marksChecklist }: Step, lacking: Fields = {}) => firstObstacle([...opens, ...gates], {
     permit: permitOf({ ...complete, ...lacking }, { gasList: [{}], measuresList: marksChecklist ? [] : [{ STATUS: '1', QUESTION1: 'x' }] }),
     drawn: 1, now: new Date('2026-01-01T08:00').getTime(),
   })?.text
   const waitFor = (field: string, steps: readonly Step[]) => steps.some(step => stop(step, { [field]: '' }))
+  /** Whether the form asks for it, whatever the level. */
+  const isAsked = (asked: string) => (levels.length ? levels : [{ id: '' }]).every(({ id }) =>
+    kind.checks.some(([field, , when]) => field === asked && (when?.({ ...complete, ...(kind.levels && { [kind.levels.field]: id }) }) ?? true)))
   /** Neither the form nor one of these steps asks who it is. */
-  const isForgotten = (role: string, steps: readonly Step[]) => !asked.includes(`${role}_USER_ID`) && !waitFor(`${role}_USER_ID`, steps)
+  const isForgotten = (role: string, steps: readonly Step[]) => !isAsked(`${role}_USER_ID`) && !waitFor(`${role}_USER_ID`, steps)
+  const isNeeded = (role: string, level: string) => required.some(step => step.role === role)
+    || road.some(step => stop(step, { ...each([`${role}_USER_SIGNER_TIME`, `${role}_TIME`], ''), [kind.levels!.field]: level }))
+  /** Work begins after its approval: whoever is briefed has signed by then, while its guardian may still follow. */
+  const approvals = road.filter(({ archives }) => !archives)
 
   return [
     ...road.filter(step => stop(step)).map(step => `${step.word} stops a permit that lacks nothing: ${stop(step)}`),
     ...required.filter(({ role }, place) => isForgotten(role, road.slice(0, place))).map(({ word }) => `neither the form nor an earlier step asks who decides at ${word}`),
     ...[...signers, ...(kind.gas ? ['ANALYZE'] : [])].filter(role => isForgotten(role, road)).map(role => `nobody asks who is ${role}`),
-    ...required.flatMap(({ role, word }) => levels.filter(({ without }) => without.includes(role)).map(({ name }) => `${name} has nobody for ${word}, which isn't optional`)),
-    ...signers.filter(role => !waitFor(`${role}_USER_SIGNER_TIME`, road)).map(role => `no step waits for the signature of ${role}`),
+    ...levels.flatMap(({ id, name, without }) => without.filter(role => isNeeded(role, id)).map(role => `${name} has nobody as ${role}, without whom no permit goes on`)),
+    ...signers.filter(role => !waitFor(`${role}_USER_SIGNER_TIME`, role === 'GUARDIAN' ? road : approvals)).map(role => `no step waits in time for the signature of ${role}`),
     ...road.filter(step => step.archives && !stop(step, each(times, '2026-01-01 08:01'))).map(({ word }) => `${word} takes work that has yet to start`),
     ...(kind.spans ? ['WORK_START_DATE', 'WORK_END_DATE'] : []).filter(field => !times.includes(field)).map(field => `spans need the time ${field}`),
     ...(kind.spans ?? []).flatMap(span => span.levels ?? []).filter(id => !levels.some(level => level.id === id)).map(id => `spans name the level ${id}, which isn't there`),
