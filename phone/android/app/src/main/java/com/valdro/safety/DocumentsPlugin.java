@@ -42,11 +42,22 @@ public class DocumentsPlugin extends Plugin {
         });
     }
 
-    private static void fetch(String address, File document) throws IOException {
+    private static HttpURLConnection connect(String address) throws IOException {
         HttpURLConnection connection = (HttpURLConnection) new URL(address).openConnection();
         connection.setConnectTimeout(TIMEOUT);
         connection.setReadTimeout(TIMEOUT);
-        // Throws for every answer that is an error.
+        return connection;
+    }
+
+    private static void fetch(String address, File document) throws IOException {
+        HttpURLConnection connection = connect(address);
+        // A connection follows the server elsewhere, but never from http to https.
+        String elsewhere = connection.getResponseCode() / 100 == 3 ? connection.getHeaderField("Location") : null;
+        if (elsewhere != null && elsewhere.startsWith("https:")) {
+            connection.disconnect();
+            connection = connect(elsewhere);
+        }
+        if (connection.getResponseCode() / 100 != 2) throw new IOException("The document is not there");
         try (InputStream answer = connection.getInputStream(); OutputStream file = new FileOutputStream(document)) {
             byte[] part = new byte[8192];
             for (int size = answer.read(part); size >= 0; size = answer.read(part)) file.write(part, 0, size);
