@@ -96,6 +96,7 @@ const span = (WORK_START_DATE: string, WORK_END_DATE: string) => ({ WORK_START_D
 
 test.each<[Fields, string[], Kind]>([
   [{ WORK_LEVEL: '特级', ...span('2026-03-01 08:00', '2026-03-01 16:00') }, [], hotwork],
+  [{ WORK_LEVEL: '9', ...span('2026-03-01 08:00', '2026-03-01 16:00') }, ['请输入高处作业级别'], kindIn('high-work')],
   [{ WORK_LEVEL: '一级', ...span('2026-03-01 08:00', '2026-03-01 16:01'), APPROVE_USER_ID: '' }, [hotwork.spans![0]!.message], hotwork],
   [{ WORK_LEVEL: '二级', ...span('2026-03-01 08:00', '2026-03-04 08:00'), APPROVE_USER_ID: '', AUDIT_USER_ID: '' }, [], hotwork],
   [{ WORK_LEVEL: '二级', ...span('2026-03-01 08:00', '2026-03-04 08:01') }, [hotwork.spans![1]!.message], hotwork],

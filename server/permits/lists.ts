@@ -18,7 +18,7 @@ export const list = (kind: Kind) => ({ fields }: Call) => {
 }
 
 function waits(kind: Kind, word: string, { pd }: StoredPermit, { USER_ID }: Person): boolean {
-  const status = statusOf(pd) ?? 0
+  const status = statusOf(pd)
   const isOpen = status >= 1 && status < kind.archived
   if (word === 'apply') return pd.CREATOR === USER_ID && status < 0 && isApplicants(status)
   if (word === 'gas') return pd.ANALYZE_USER_ID === USER_ID && isOpen && !pd.ANALYZE_TIME && (kind.gas?.when?.(pd) ?? true)

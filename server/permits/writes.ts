@@ -92,5 +92,5 @@ export const signOff = (kind: Kind, word: FieldWord) => (call: Call) => {
   mustPass(signatures[word].gates, { permit, drawn: Object.keys(call.files).length })
   const given = keepSignatures(call, role)
   if (several) permit.imgList = given
-  permit.pd = { ...permit.pd, ...added(kind, permit, call.fields), ...given[0] }
+  permit.pd = { ...permit.pd, ...added(kind, permit, call.fields), ...given[0], OPERATTIME: now() }
 }

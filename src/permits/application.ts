@@ -1,7 +1,7 @@
 // The applicant's form: what a new permit holds, what a level changes, and what must be right before it is submitted.
 import { timeOf } from '@/common/times'
 import type { User } from '@/common/tool'
-import { type Fault, type FormRecord, missing } from '@/components/forms/form'
+import { type Fault, type FormRecord, missing, nameOf } from '@/components/forms/form'
 import { sameText, saysTheSame } from '@/components/saving/sameText'
 import { applicantField } from './chain'
 import type { Kind, Parts, Step } from './kind'
@@ -54,6 +54,12 @@ export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): 
   }
 }
 
+/** What the applicant has filled in, on a permit that others have signed or analysed meanwhile: the whole of it is sent. */
+export function withWorkOfOthers(kind: Kind, pd: Fields, now: Fields): Fields {
+  const own = Object.fromEntries(formFields(kind).filter(field => field in pd).map(field => [field, pd[field]!]))
+  return withoutStaleSignatures(kind, now, { ...now, ...own })
+}
+
 /** A permit that names no level has that of a new one. */
 const levelOf = ({ levels, start }: Kind, pd: Fields) => levels?.list.find(({ id }) => id === (pd[levels.field] || start?.[levels.field]))
 
@@ -88,7 +94,9 @@ function spanFault(kind: Kind, pd: Fields): Fault[] {
 /** Everything that 提交 finds missing or wrong, in the order of the kind's checks. */
 export function applicationFaults(kind: Kind, { pd, parts }: Permit): Fault[] {
   const dropped = levelOf(kind, pd)?.without.map(prefix => `${prefix}_USER_ID`) ?? []
-  const faults = [...missing(pd, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd)]
+  // A code that stands for nothing reads as if nothing had been chosen.
+  const unread = kind.rows.flatMap(row => ('input' in row && row.input === 'choice' && Array.isArray(row.options) && !nameOf(row, pd) ? [[row.field, '']] : []))
+  const faults = [...missing({ ...pd, ...Object.fromEntries(unread) as Fields }, kind.checks.filter(([field]) => !dropped.includes(field))), ...spanFault(kind, pd)]
   // The parts are asked for once the rest is right.
   const open = !faults.length && kind.parts && incompletePart(kind.parts, parts)
   return open ? [{ field: kind.parts!.list, message: open }] : faults

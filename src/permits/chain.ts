@@ -10,7 +10,7 @@ const isSkipped = (step: Step, pd: Fields) => Boolean(step.optional) && !isNamed
 
 /** What a step has left on a permit counts until the permit starts anew: after that, an earlier round's signature is none. */
 const counts = (step: Step, pd: Fields) => {
-  const status = statusOf(pd) ?? 0
+  const status = statusOf(pd)
   return status < 0 || status > step.queue
 }
 
@@ -57,7 +57,7 @@ interface FlowNode {
 const SKIPPED = '已跳过'
 
 export function flow(kind: Kind, pd: Fields): FlowNode[] {
-  const status = statusOf(pd) ?? 0
+  const status = statusOf(pd)
   const lookOf = (at: number): FlowNode['look'] => {
     if (status === kind.archived || status > at) return 'done'
     return status === at ? 'current' : 'ahead'

@@ -34,7 +34,7 @@ export const asRows = (sent: unknown): Fields[] => (Array.isArray(sent) ? sent.m
 
 /** Reads a loaded permit; undefined when the reply holds none. */
 export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit | undefined {
-  const pd = asFields(reply.pd)
+  const pd = { APPLY_STATUS: '0', ...asFields(reply.pd) } as Fields
   if (!pd[idField(kind)]) return undefined
   for (const field of kind.cut ?? []) pd[field] = (pd[field] ?? '').split(BETWEEN)[0]!
   return {
@@ -46,8 +46,8 @@ export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit |
 /** Whether a person is named: an id of "0" or of blanks names nobody. */
 export const isNamed = (userId?: string) => Boolean(userId) && Number(userId) !== 0
 
-/** In a list the server may write it as a number; an empty one counts as 0. */
-export const statusOf = ({ APPLY_STATUS: status }: Fields): number | undefined => (status === undefined ? undefined : Number(status))
+/** In a list the server may write it as a number; without one, a permit stands at 0. */
+export const statusOf = ({ APPLY_STATUS: status = '0' }: Fields): number => Number(status)
 
 /** The steps' own texts under "其他安全措施", by slot. */
 export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)

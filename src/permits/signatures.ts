@@ -1,4 +1,5 @@
 // Who has signed a permit: the people of its steps, and the three who sign in the field.
+import type { User } from '@/common/tool'
 import type { Kind } from './kind'
 import type { Fields } from './record'
 
@@ -22,6 +23,9 @@ export function isSigned(pd: Fields, role: string, rows: readonly Fields[] = [])
   const { path, time } = signatureFields(role)
   return Boolean(pd[path] || pd[time] || rows.length)
 }
+
+/** Only who is named signs. The list from which he comes may be old. */
+export const isNamedHere = (pd: Fields, role: string, { USER_ID }: Pick<User, 'USER_ID'>) => pd[`${role}_USER_ID`] === USER_ID
 
 export function signatureOf(pd: Fields, role: string, rows: readonly Fields[] = []) {
   const { path, time } = signatureFields(role)

@@ -151,6 +151,31 @@ test('a permit that was submitted on another phone is no form any more', async (
 })
 
 /** Leaves a submission that is on its way, and signs a colleague in. */
+test('what is signed while the applicant corrects his permit goes with his corrections', async ({ phone, server }) => {
+  const path = 'app/breakground'
+  const person = (id: string) => account(Number(id.slice(-2)))
+  const [draft] = (await server.call(`${path}/list`, { CREATOR: account(1).USER_ID, APPLY_STATUS: '0' }, account(1))).varList
+  const { BREAKGROUND_ID } = draft
+  await server.call(`${path}/edit`, { ...draft, APPLY_STATUS: '1' }, account(1))
+  await server.call(`${path}/editStatus`, { BREAKGROUND_ID, STATUS: '-2' }, person(draft.CONSTRUCTION_USER_ID))
+  const page = await phone.open('/pages/application/break-ground/break-ground-apply/break-ground-apply-detail', { as: 1, query: { BREAKGROUND_ID } })
+  await page.getByPlaceholder('请输入动土内容').fill('人工开挖')
+
+  const briefs = person(draft.CONFESS_USER_ID)
+  const form = new FormData()
+  for (const [name, value] of Object.entries({ BREAKGROUND_ID, CORPINFO_ID: briefs.CORPINFO_ID, USER_ID: briefs.USER_ID })) form.append(name, value)
+  form.append('FFILE', new Blob(['signature']), 'signature.jpg')
+  await fetch(`${server.url}/${path}/editConfess`, { method: 'POST', body: form })
+  const stored = async () => (await server.call(`${path}/goEdit`, { BREAKGROUND_ID }, briefs)).pd
+  const { CONFESS_USER_SIGNER_TIME } = await stored()
+
+  const saved = page.waitForRequest(`**/${path}/edit`)
+  await press(page, '暂存')
+  expect(new URLSearchParams((await saved).postData()!).get('CONFESS_USER_SIGNER_TIME')).toBe(CONFESS_USER_SIGNER_TIME)
+  await said(page, '保存成功')
+  expect(await stored()).toMatchObject({ APPLY_STATUS: '0', WORK_CONTENT: '人工开挖', CONFESS_USER_SIGNER_TIME: expect.stringContaining(':') })
+})
+
 async function handOver(page: Page) {
   await press(page, '返回')
   await press(page, '离开')

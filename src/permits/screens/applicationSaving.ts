@@ -5,11 +5,12 @@ import { type Fault, missing } from '@/components/forms/form'
 import { useFaults } from '@/components/forms/faults'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { Fields as Sent, Server } from '@/kit/request'
-import { applicationFaults, isSameApplication } from '../application'
+import { applicationFaults, isSameApplication, withWorkOfOthers } from '../application'
 import { isApplicants } from '../chain'
 import type { Kind } from '../kind'
 import { type Fields, idField, type Permit, statusOf } from '../record'
 import { type usePermit, useSending } from './usePermit'
+import { fieldSigners, signatureFields } from '../signatures'
 import { applicationWrite } from '../writes'
 
 interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'check' | 'find' | 'stop'> {
@@ -39,13 +40,17 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, store
       `app/${kind.server}/list`, { CREATOR: user?.USER_ID, APPLY_STATUS: '', tm: Date.now(), KEYWORDS: '' },
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 } })
     const rows = varList.filter(row => isSameApplication(kind, row, sent))
-    for (const row of rows) standing.set(row[id] ?? '', statusOf(row) ?? 0)
+    for (const row of rows) standing.set(row[id] ?? '', statusOf(row))
     return rows.map(row => row[id] ?? '')
   }
 
   const isReturned = (status = 0) => status < 0 && isApplicants(status)
+  /** Others may have signed it in the field or analysed the gas meanwhile, which moves the time of its last write too. */
+  const hasGained = ({ pd }: Permit) => [...fieldSigners(kind).map(({ role }) => signatureFields(role).time), 'ANALYZE_TIME']
+    .some(field => pd[field] && pd[field] !== stored.value[field])
   /** Returned since the page has loaded it, and not before. */
-  const isReturnedSince = ({ pd }: Permit) => isReturned(statusOf(pd)) && (statusOf(pd) !== statusOf(stored.value) || pd.OPERATTIME !== stored.value.OPERATTIME)
+  const isReturnedSince = (now: Permit) => isReturned(statusOf(now.pd))
+    && (statusOf(now.pd) !== statusOf(stored.value) || (now.pd.OPERATTIME !== stored.value.OPERATTIME && !hasGained(now)))
 
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
@@ -55,7 +60,13 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, store
     // A draft can be saved again and again; a submission is known by its status.
     const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
     const mayChange = (now: Permit) => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)
-    const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), { first: () => check(mayChange) })
+    const saveAgain = () => change(write, () => find(isSubmitted, mayChange), {
+      async first() {
+        const now = await check(mayChange)
+        stored.value = { ...now.pd }
+        Object.assign(pd, withWorkOfOthers(kind, pd, now.pd))
+      },
+    })
     await submit(async () => {
       if (pd[id]) return saveAgain()
       await add(write(), alike, {
