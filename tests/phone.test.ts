@@ -12,6 +12,7 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { findChromium } from '../scripts/chromium.mjs'
 import { framed } from '../src/components/media/framed'
 import { fillReport } from './browser/hazardForm'
+import { tapByHand } from './browser/user'
 import { playPhone } from './phone/bridge'
 import { account, PASSWORD, startServer } from './server/demo'
 
@@ -28,6 +29,7 @@ beforeAll(async () => {
   server = await startServer(outDir)
   const executablePath = await findChromium()
   browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
+  await tapByHand(browser)
 }, 120_000)
 
 afterAll(async () => {

@@ -8,16 +8,19 @@ import { draw, goTo, said } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
-/** Taps again where the first tap went, whatever stands there by then. */
-async function tapTwice(page: Page, { x, y }: { x: number, y: number }, gap: number) {
+/** Taps, and after each gap again where the first tap went, whatever stands there by then. */
+async function tapOnAndOn(page: Page, { x, y }: { x: number, y: number }, gaps: readonly number[]) {
   const touches = await page.context().newCDPSession(page)
   const tap = () => Promise.all([
     touches.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] }),
     touches.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
   ])
-  const first = tap()
-  await sleep(gap)
-  await Promise.all([first, tap()])
+  const taps = [tap()]
+  for (const gap of gaps) {
+    await sleep(gap)
+    taps.push(tap())
+  }
+  await Promise.all(taps)
 }
 
 async function centre(target: Locator) {
@@ -42,7 +45,7 @@ async function hasInk(page: Page) {
   })
 }
 
-test.for([80, 250])('a second tap after %i ms presses nothing that the first has opened', async (gap, { phone, server }) => {
+test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing that the first has opened', async (gaps, { phone, server }) => {
   const me = account(1)
   const list = async (fields: Record<string, string>) => (await server.call('app/hotwork/list', fields, me)).varList.length as number
   const mine = await list({ CREATOR: me.USER_ID })
@@ -52,7 +55,7 @@ test.for([80, 250])('a second tap after %i ms presses nothing that the first has
   const remove = page.getByRole('button', { name: '删除' }).first()
   await remove.waitFor()
   await bring(remove, 460)
-  await tapTwice(page, await centre(remove), gap)
+  await tapOnAndOn(page, await centre(remove), gaps)
   const question = page.getByRole('alertdialog')
   await question.waitFor()
   const { y } = await centre(question.getByRole('button', { name: '确定' }))
@@ -63,14 +66,44 @@ test.for([80, 250])('a second tap after %i ms presses nothing that the first has
   const row = page.getByText('待审核').first()
   await row.waitFor()
   await bring(row, 808)
-  await tapTwice(page, { x: 100, y: 808 }, gap)
+  await tapOnAndOn(page, { x: 100, y: 808 }, gaps)
   await page.getByRole('button', { name: '打 回' }).waitFor()
 
   await page.getByRole('button', { name: /手写签字$/ }).click()
   await draw(page)
-  await tapTwice(page, await centre(page.getByRole('button', { name: '完成' })), gap)
+  await tapOnAndOn(page, await centre(page.getByRole('button', { name: '完成' })), gaps)
   expect(await hasInk(page)).toBe(true)
   expect([await list({ CREATOR: me.USER_ID }), await list({ CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' })]).toEqual([mine, waiting])
+})
+
+test('a second tap into a text presses no button that the keyboard lifts there', async ({ phone, server }) => {
+  const me = account(1)
+  const [{ HOTWORK_ID }] = (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
+  const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as: 1, query: { HOTWORK_ID } })
+  const opinion = page.getByPlaceholder('请输入意见')
+  await opinion.evaluate(field => field.scrollIntoView({ block: 'center' }))
+  const rejection = await centre(page.getByRole('button', { name: '打 回' }))
+  const { y } = await centre(opinion)
+  const { width, height } = page.viewportSize()!
+  const taps = tapOnAndOn(page, { x: rejection.x, y }, [250])
+  await sleep(120)
+  await page.setViewportSize({ width, height: Math.round(height - (rejection.y - y)) })
+  await taps
+  await page.waitForTimeout(500)
+  expect((await server.call('app/hotwork/goEdit', { HOTWORK_ID }, me)).pd.APPLY_STATUS).toBe('1')
+})
+
+test('a second tap takes out nothing more', async ({ phone }) => {
+  const page = await phone.open('/pages/application/blind-board/blind-board-apply/blind-board-apply-detail', { as: 1 })
+  for (const count of [2, 3, 4]) {
+    await page.getByRole('button', { name: '添加', exact: true }).tap()
+    await said(page, `第${count}项`)
+  }
+  const remove = page.getByRole('button', { name: '删除' }).first()
+  await remove.scrollIntoViewIfNeeded()
+  await tapOnAndOn(page, await centre(remove), [200])
+  await page.waitForTimeout(300)
+  expect(await page.getByText(/^第\d项/).count()).toBe(3)
 })
 
 test('who has just typed signs on the whole pad', async ({ phone, server }) => {

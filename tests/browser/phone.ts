@@ -9,12 +9,12 @@
 //     await press(page, '提交')
 //     await said(page, '服务器拒绝了这次操作')
 //   })
-import { setTimeout as sleep } from 'node:timers/promises'
-import { chromium, type Locator, type Page } from 'playwright-core'
+import { chromium, type Page } from 'playwright-core'
 import { expect, inject, test as base } from 'vitest'
 import type { FaultMode } from '../../server/http/faults'
 import { userRecord } from '../../server/frame/signin'
 import { account, startServer } from '../server/demo'
+import { tapByHand } from './user'
 
 export { expect }
 
@@ -26,20 +26,6 @@ interface Opening {
   updateNotice?: boolean
 }
 
-/** A second tap in the same place comes as from a hand that looks: sooner, it wouldn't count on what the first one has opened. */
-function tapByHand(locators: Locator) {
-  const { tap } = locators
-  let last = { x: 0, y: 0, time: 0 }
-  locators.tap = async function (this: Locator, options) {
-    await this.scrollIntoViewIfNeeded()
-    const { x, y, width, height } = (await this.boundingBox())!
-    const [across, down] = [x + width / 2, y + height / 2]
-    if (Math.hypot(across - last.x, down - last.y) < 80) await sleep(Math.max(0, last.time + 450 - Date.now()))
-    await tap.call(this, options)
-    last = { x: across, y: down, time: Date.now() }
-  }
-}
-
 export const test = base
   .extend('server', { scope: 'file' }, async ({}, { onCleanup }) => {
     const server = await startServer(inject('app'))
@@ -49,9 +35,7 @@ export const test = base
   .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
     const browser = await chromium.connect(inject('browser'))
     onCleanup(() => browser.close())
-    const page = await browser.newPage()
-    tapByHand(Object.getPrototypeOf(page.locator('body')) as Locator)
-    await page.close()
+    await tapByHand(browser)
     return browser
   })
   .extend('phone', async ({ server, browser }, { onCleanup }) => {

@@ -1,8 +1,27 @@
 // What a user does on any page, and what he reads there.
-import type { Locator, Page } from 'playwright-core'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Browser, Locator, Page } from 'playwright-core'
 import { PASSWORD } from '../server/demo'
 
 type Text = string | RegExp
+
+/** Taps as a hand does that looks: sooner, a tap wouldn't count on a question, or on what another tap in this place has opened. */
+export async function tapByHand(browser: Browser) {
+  const page = await browser.newPage()
+  const locators = Object.getPrototypeOf(page.locator('body')) as Locator
+  await page.close()
+  const { tap } = locators
+  let last = { x: 0, y: 0, time: 0 }
+  locators.tap = async function (this: Locator, options) {
+    await this.scrollIntoViewIfNeeded()
+    const { x, y, width, height } = (await this.boundingBox())!
+    const [across, down] = [x + width / 2, y + height / 2]
+    if (Math.hypot(across - last.x, down - last.y) < 80) await sleep(Math.max(0, last.time + 450 - Date.now()))
+    if (await this.evaluate(element => Boolean(element.closest('[role=alertdialog]')))) await sleep(300)
+    await tap.call(this, options)
+    last = { x: across, y: down, time: Date.now() }
+  }
+}
 
 /** Presses a button by its whole name; of several, the one that has opened last. */
 export const press = (place: Page | Locator, name: Text) => place.getByRole('button', { name, exact: true }).last().tap()

@@ -3,6 +3,7 @@ import { baseImgPath } from '@/common/tool'
 import { lazily } from '@/kit/lazy'
 import { onBackKey } from '@/kit/pages'
 import type { LocalFile } from '@/kit/request'
+import { useWish } from '../frame/wanted'
 
 /** Which record a file belongs to, and which of its kinds of file it is. */
 export interface FilePlace { TYPE: number, FOREIGN_KEY: string }
@@ -49,8 +50,11 @@ export function usePreview() {
     shown?.close()
     return wasShown
   })
+  const wish = useWish()
   return async function preview(addresses: string[], startPosition = 0) {
+    const isWanted = wish()
     const { showImagePreview } = await lazily(() => import('./preview'))
+    if (!isWanted()) return
     shown = showImagePreview({ images: addresses, startPosition, closeable: true, onClose: () => { shown = undefined } })
   }
 }

@@ -1,0 +1,13 @@
+// What opens late, once its list or picture has come, opens only if the user still waits for it on this page.
+import { usePage } from '@/kit/pages'
+
+let last = 0
+
+/** Called at each wish, it forgets the one before; what it gives tells whether this one still stands. */
+export function useWish() {
+  const page = usePage()
+  return function wish() {
+    const own = ++last
+    return () => own === last && page.visible
+  }
+}
