@@ -30,7 +30,8 @@ export async function run(steps) {
  */
 export function command(program, given) {
   return new Promise(resolve => {
-    const child = spawn(program, given, { cwd: root, stdio: ['ignore', 'pipe', 'pipe'], shell: process.platform === 'win32' && program === 'npm' })
+    // Called from a test, the build would otherwise hold everything that helps while developing.
+    const child = spawn(program, given, { cwd: root, env: { ...process.env, NODE_ENV: '' }, stdio: ['ignore', 'pipe', 'pipe'], shell: process.platform === 'win32' && program === 'npm' })
     let output = ''
     child.stdout.on('data', part => { output += part })
     child.stderr.on('data', part => { output += part })
