@@ -23,6 +23,7 @@ function isSecondTap({ layer, control, height, x, y, time }: Touch) {
   return layer !== last.layer || (height !== last.height && control !== last.control) || Boolean(control?.closest('[data-once]'))
 }
 
+/** A touch may even be older than the question that it hits. */
 const isUnread = (target: Element, time: number) =>
   Math.abs(time - Number(target.closest<HTMLElement>('[data-since]')?.dataset.since ?? -Infinity)) < UNREAD_MS
 

@@ -34,7 +34,7 @@ export const asRows = (sent: unknown): Fields[] => (Array.isArray(sent) ? sent.m
 
 /** Reads a loaded permit; undefined when the reply holds none. */
 export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit | undefined {
-  const pd = { APPLY_STATUS: '0', ...asFields(reply.pd) } as Fields
+  const pd: Fields = { APPLY_STATUS: '0', ...asFields(reply.pd) }
   if (!pd[idField(kind)]) return undefined
   for (const field of kind.cut ?? []) pd[field] = (pd[field] ?? '').split(BETWEEN)[0]!
   return {
