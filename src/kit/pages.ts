@@ -48,6 +48,8 @@ export class Page {
   working = false
   /** Something has been written from here: the server may name what was sent ahead of it. */
   hasWritten = false
+  /** The last save got no answer: it may count all the same. */
+  isUnsure = false
   /** How to leave what is on its way to itself, where it comes to its end without the page. */
   outlived?: () => void
   readonly backKeys: BackKey[] = []
@@ -209,8 +211,9 @@ export function onBackKey(act: BackKey) {
 export const holdsInput = (page: Page) => [...page.inputs].some(input => input.isChanged())
 
 /** Asks before what has been filled in is lost. */
-export const mayDrop = async (page: Page) =>
-  !holdsInput(page) || dialog.ask({ message: '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })
+export const mayDrop = async (page: Page) => !holdsInput(page) || dialog.ask({
+  message: page.isUnsure ? '上一次提交没有收到回应，可能已经生效。离开后不会再次提交' : '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page,
+})
 
 export const pressBack = () => goBack()
 

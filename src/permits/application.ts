@@ -38,9 +38,10 @@ export const isSameApplication = (kind: Kind, row: Fields, sent: FormRecord) =>
 export function isSameVersion(kind: Kind, read: Permit, now: Permit, step?: Step): boolean {
   const late = kind.rows.flatMap(row => ('late' in row && row.late && 'field' in row && !read.pd[row.field] ? [row.field] : []))
   const taken = kind.steps.filter(({ queue }) => step && queue < step.queue).map(({ role }) => signatureFields(role).time)
-  return [...formFields(kind), ...taken].every(field => late.includes(field) || sameText(read.pd[field], now.pd[field])) && isEqual(read.parts, now.parts)
+  return [...formFields(kind), ...taken].every(field => late.includes(field) || sameText(read.pd[field], now.pd[field])) && sameParts(kind, read.parts, now.parts)
 }
-const isEqual = (one: readonly Fields[], other: readonly Fields[]) => JSON.stringify(one) === JSON.stringify(other)
+const sameParts = ({ parts }: Kind, one: readonly Fields[], other: readonly Fields[]) =>
+  one.length === other.length && one.every((part, place) => parts?.columns.every(([, field]) => sameText(part[field], other[place]![field])))
 
 /** A signature belongs to the person who gave it: it goes when another one is named, and is back when he is. */
 export function withoutStaleSignatures(kind: Kind, before: Fields, pd: Fields): Fields {

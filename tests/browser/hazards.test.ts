@@ -48,11 +48,8 @@ test('the photos of a report arrive though somebody works on it already, and its
 
   await page.getByLabel('隐患部位').fill('加氢反应单元二层')
   await press(page, '提交')
-  await said(page, '该隐患已在处理中，不能再修改')
-  await rest(page)
-  await press(page, '提交')
-  await said(page, '之后修改的内容没有保存')
-  await press(page, '确定')
+  await said(page.getByRole('alertdialog'), '该隐患已在处理中，不能再修改')
+  await press(page, '放弃修改')
   await said(page, '提交成功')
   expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(2))).hImgs).toHaveLength(1)
 })

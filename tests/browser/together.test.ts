@@ -150,22 +150,24 @@ test('a permit that was submitted on another phone is no form any more', async (
   expect(await page.getByRole('button', { name: '暂存' }).count()).toBe(0)
 })
 
-/** Leaves a submission that is on its way, and signs a colleague in. */
 test('what is signed while the applicant corrects his permit goes with his corrections', async ({ phone, server }) => {
   const path = 'app/breakground'
   const person = (id: string) => account(Number(id.slice(-2)))
   const [draft] = (await server.call(`${path}/list`, { CREATOR: account(1).USER_ID, APPLY_STATUS: '0' }, account(1))).varList
   const { BREAKGROUND_ID } = draft
-  await server.call(`${path}/edit`, { ...draft, APPLY_STATUS: '1' }, account(1))
+  const signed = async (call: string, fields: Record<string, string>, { CORPINFO_ID, USER_ID } = account(1)) => {
+    const form = new FormData()
+    for (const [name, value] of Object.entries({ ...fields, CORPINFO_ID, USER_ID })) form.append(name, value)
+    form.append('FFILE', new Blob(['signature']), 'signature.jpg')
+    expect(await (await fetch(`${server.url}/${path}/${call}`, { method: 'POST', body: form })).json()).toMatchObject({ result: 'success' })
+  }
+  await signed('edit', { ...draft, APPLY_STATUS: '1' })
   await server.call(`${path}/editStatus`, { BREAKGROUND_ID, STATUS: '-2' }, person(draft.CONSTRUCTION_USER_ID))
   const page = await phone.open('/pages/application/break-ground/break-ground-apply/break-ground-apply-detail', { as: 1, query: { BREAKGROUND_ID } })
   await page.getByPlaceholder('请输入动土内容').fill('人工开挖')
 
   const briefs = person(draft.CONFESS_USER_ID)
-  const form = new FormData()
-  for (const [name, value] of Object.entries({ BREAKGROUND_ID, CORPINFO_ID: briefs.CORPINFO_ID, USER_ID: briefs.USER_ID })) form.append(name, value)
-  form.append('FFILE', new Blob(['signature']), 'signature.jpg')
-  await fetch(`${server.url}/${path}/editConfess`, { method: 'POST', body: form })
+  await signed('editConfess', { BREAKGROUND_ID }, briefs)
   const stored = async () => (await server.call(`${path}/goEdit`, { BREAKGROUND_ID }, briefs)).pd
   const { CONFESS_USER_SIGNER_TIME } = await stored()
 
@@ -176,6 +178,7 @@ test('what is signed while the applicant corrects his permit goes with his corre
   expect(await stored()).toMatchObject({ APPLY_STATUS: '0', WORK_CONTENT: '人工开挖', CONFESS_USER_SIGNER_TIME: expect.stringContaining(':') })
 })
 
+/** Leaves a submission that is on its way, and signs a colleague in. */
 async function handOver(page: Page) {
   await press(page, '返回')
   await press(page, '离开')

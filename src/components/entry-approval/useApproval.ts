@@ -1,5 +1,5 @@
 // The approval that a page's query names, as the server holds it.
-import { reactive, toRef } from 'vue'
+import { reactive, toRef, watch } from 'vue'
 import { usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
 import { textOf } from '../forms/form'
@@ -38,14 +38,17 @@ export function useApproval({ begin, complete }: Opening = {}) {
     return now
   })
   const approval = toRef(loaded, 'shown')
+  /** The application as the server handed it over; the work leader changes his own on the page. */
+  let read: Fields = {}
+  watch(approval, now => { read = { ...now?.pd } }, { flush: 'sync' })
 
   const { check, find, renew, stop } = useStanding(
     () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), now => { approval.value = now ?? approval.value }, '审批已有变化，请查看')
   /** What the work leader has written, and those before this step have said, is still what stands here. */
   const isUnchanged = (pd: Fields, queue: number) =>
-    [...applicationFields, ...saidBefore(queue)].every(field => field === 'STATUS' || sameText(pd[field], approval.value?.pd[field]))
+    [...applicationFields, ...saidBefore(queue)].every(field => field === 'STATUS' || sameText(pd[field], read[field]))
   return {
-    loaded, approval, ask, check, find, stop,
+    loaded, approval, ask, check, find, stop, isUnchanged,
     /** Before a step is taken: it still waits at `queue`, and the application is the one that has been read. */
     renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd, queue)),
   }

@@ -8,9 +8,12 @@ import { underway } from '@/kit/underway'
 /** What can't go on, however often it is tried, or has been given up. The user knows. */
 class Stopped extends NotDone {}
 
-/** Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads the reason all the same. */
+/**
+ * Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. What an earlier try
+ * has done, nobody knows.
+ */
 export function stopWork(page: Page, reason: string, tellHere: () => void): never {
-  if (page.closed) void dialog.tell(reason, page.title)
+  if (page.closed) void dialog.tell(page.hasWritten && reason ? reason : `没有提交成功\n${reason}`.trim(), page.title)
   else tellHere()
   throw new Stopped(reason)
 }

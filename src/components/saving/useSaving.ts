@@ -69,8 +69,6 @@ export function useSaving({
   let unanswered: string | undefined
   /** What the server is known to hold. */
   let held: string | undefined
-  /** The change that it has last refused. */
-  let refused: string | undefined
   /** Ids of records alike that the server held before the try. */
   let before: Set<unknown> | undefined
   /** The record that a try without an answer has left, once it has been found. */
@@ -94,14 +92,19 @@ export function useSaving({
 
   function send<R>({ path, fields, files, options }: Write): Promise<Reply<R>> {
     const shown = { loading: '请稍候', ...options }
-    page.hasWritten = true
-    return files ? server.upload<R>(path, fields, files, shown) : server.write<R>(path, fields, shown)
+    page.hasWritten = page.isUnsure = true
+    const answer = files ? server.upload<R>(path, fields, files, shown) : server.write<R>(path, fields, shown)
+    return answer.catch((error: unknown) => {
+      if (error instanceof Refused) page.isUnsure = false
+      throw error
+    })
   }
 
   /** The server holds this write. */
   function keep(content: string) {
     held = content
     isSaved.value = true
+    page.isUnsure = false
     page.inputs.forEach(input => input.settle(content))
   }
 
@@ -135,6 +138,15 @@ export function useSaving({
   }
 
   const tellUnsaved = () => dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
+
+  /** Whether the user goes on without a change that the server refuses. Who has left the page can't mend it any more. */
+  async function leavesAsItIs({ reply }: Refused) {
+    const message = `${reply.message ?? ''}\n上一次提交已经生效，这次的修改没有保存`.trim()
+    toast('')
+    if (!page.closed) return dialog.ask({ message, confirm: '放弃修改', cancel: '继续修改' })
+    await dialog.tell(message, page.title)
+    return true
+  }
 
   /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the try is what that one has left. */
   async function add(write: Write, alike: Alike, more: Adding & Naming): Promise<string>
@@ -178,20 +190,15 @@ export function useSaving({
   async function put(write: Write) {
     const own = contentOf(write)
     if (held !== own) {
-      const before = held
+      const known = held
       // Until there is an answer, nobody knows what the server holds.
       held = undefined
-      try {
-        await insist(() => send(write), () => '没有提交成功')
-      } catch (error) {
+      await insist(() => send(write).catch(async (error: unknown) => {
         if (!(error instanceof Refused)) throw error
-        held = before
-        const isFinal = refused === own && (isSaved.value || left !== undefined)
-        refused = own
-        if (!isFinal) throw error
-        // Refused once more, the record stays as an earlier try has left it, and its files still have to follow.
-        await tellUnsaved()
-      }
+        held = known
+        // An earlier try has left the record, and its files still have to follow.
+        if (!(isSaved.value || left) || !await leavesAsItIs(error)) throw error
+      }), () => '没有提交成功')
     }
     keep(own)
   }

@@ -3,6 +3,7 @@ import type { Ref } from 'vue'
 import { store } from '@/common/tool'
 import { type Fault, missing } from '@/components/forms/form'
 import { useFaults } from '@/components/forms/faults'
+import { sameText } from '@/components/saving/sameText'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { Fields as Sent, Server } from '@/kit/request'
 import { applicationFaults, isSameApplication, withWorkOfOthers } from '../application'
@@ -13,13 +14,13 @@ import { type usePermit, useSending } from './usePermit'
 import { fieldSigners, signatureFields } from '../signatures'
 import { applicationWrite } from '../writes'
 
-interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'check' | 'find' | 'stop'> {
+interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'check' | 'find' | 'stop' | 'isAsLoaded'> {
   /** The permit as the server knows it. */
   stored: Ref<Fields>
   signatures: Ref<Signature[]>
 }
 
-export function useApplicationSaving(kind: Kind, { ask, check, find, stop, stored, signatures }: Form) {
+export function useApplicationSaving(kind: Kind, { ask, check, find, stop, isAsLoaded, stored, signatures }: Form) {
   const { add, change, submit } = useSending()
   const passes = useFaults()
   const id = idField(kind)
@@ -46,11 +47,14 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, store
 
   const isReturned = (status = 0) => status < 0 && isApplicants(status)
   /** Others may have signed it in the field or analysed the gas meanwhile, which moves the time of its last write too. */
-  const hasGained = ({ pd }: Permit) => [...fieldSigners(kind).map(({ role }) => signatureFields(role).time), 'ANALYZE_TIME']
-    .some(field => pd[field] && pd[field] !== stored.value[field])
+  const isOthersWork = ({ pd }: Permit) => !sameText(pd.ANALYZE_TIME, stored.value.ANALYZE_TIME)
+    || fieldSigners(kind).map(({ role }) => signatureFields(role).time).some(field => pd[field] && pd[field] !== stored.value[field])
   /** Returned since the page has loaded it, and not before. */
   const isReturnedSince = (now: Permit) => isReturned(statusOf(now.pd))
-    && (statusOf(now.pd) !== statusOf(stored.value) || (now.pd.OPERATTIME !== stored.value.OPERATTIME && !hasGained(now)))
+    && (statusOf(now.pd) !== statusOf(stored.value) || (now.pd.OPERATTIME !== stored.value.OPERATTIME && !isOthersWork(now)))
+
+  /** Once a save has gone out, the server may hold what that one has sent. */
+  let hasSent = false
 
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
@@ -59,12 +63,13 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, store
     const write = () => applicationWrite(kind, permit, status, signatures.value, user)
     // A draft can be saved again and again; a submission is known by its status.
     const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
-    const mayChange = (now: Permit) => isApplicants(statusOf(now.pd)) && !isReturnedSince(now)
+    const mayChange = (now: Permit) => isApplicants(statusOf(now.pd)) && !isReturnedSince(now) && (hasSent || isAsLoaded(now))
     const saveAgain = () => change(write, () => find(isSubmitted, mayChange), {
       async first() {
         const now = await check(mayChange)
         stored.value = { ...now.pd }
         Object.assign(pd, withWorkOfOthers(kind, pd, now.pd))
+        hasSent = true
       },
     })
     await submit(async () => {

@@ -41,7 +41,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
 
   async function ask(wanted = '') {
     const now = readPermit(kind, await post<Record<string, unknown>>(`app/${kind.server}/goEdit`, { [id]: wanted }, { loading: '请稍候' }))
-    fetched = now && { ...now, pd: { ...now.pd } }
+    fetched = now && { ...now, pd: { ...now.pd }, parts: now.parts.map(part => ({ ...part })) }
     return now
   }
 
@@ -72,6 +72,8 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
 
   return {
     loaded, permit, ask, check, find, stop,
+    /** The applicant's work on the server is still what this page has loaded. */
+    isAsLoaded: (now: Permit) => !read || isSameVersion(kind, read, now),
     /** Before a decision or a signature: the permit still waits for it, in the version that the user has read. */
     renew: (waits: (now: Permit) => boolean, step?: Step) =>
       renew(now => waits(now) && isSameVersion(kind, read!, now, step), now => (waits(now) ? withOwn(now, step?.marksChecklist) : now)),
@@ -113,7 +115,7 @@ export function useGates() {
       const isQuestion = obstacle.as === 'question'
       // Above another page, it has to say what it is about.
       if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
-      stopWork(page, `没有提交成功\n${isQuestion ? '' : obstacle.text}`.trim(), () => say(obstacle, own))
+      stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle, own))
     }
   }
 }

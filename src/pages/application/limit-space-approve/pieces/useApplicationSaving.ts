@@ -1,14 +1,16 @@
 // Saves an application, kept or submitted. A try whose answer got lost leaves no second one behind.
 import { store } from '@/common/tool'
 import { applicationChecks } from '@/components/entry-approval/application'
-import { applicationFields, type Fields, saidBefore, statuses, statusOf } from '@/components/entry-approval/approval'
+import { applicationFields, type Fields, isApplicants, saidBefore, statuses, statusOf } from '@/components/entry-approval/approval'
 import type { Approval, useApproval } from '@/components/entry-approval/useApproval'
 import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
 import { sameText } from '@/components/saving/sameText'
 import type { Server } from '@/kit/request'
 
-export function useApplicationSaving({ ask, check, find, stop }: Pick<ReturnType<typeof useApproval>, 'ask' | 'check' | 'find' | 'stop'>) {
+type Standing = Pick<ReturnType<typeof useApproval>, 'ask' | 'check' | 'find' | 'stop' | 'isUnchanged'>
+
+export function useApplicationSaving({ ask, check, find, stop, isUnchanged }: Standing) {
   /** Where the application stands in the end, whichever try has brought it there. */
   let status: number = statuses.submitted
   const { isSaved, add, change, submit } = useForm({ text: () => (status === statuses.stored ? '已经暂存为待提交数据' : '提交成功') })
@@ -24,6 +26,9 @@ export function useApplicationSaving({ ask, check, find, stop }: Pick<ReturnType
     return found.map(([id]) => id)
   }
 
+  /** Once a save has gone out, the server may hold what that one has sent. */
+  let hasSent = false
+
   async function save(pd: Fields, asked: number) {
     const USER = store.loginUserId
     const write = () => {
@@ -35,10 +40,14 @@ export function useApplicationSaving({ ask, check, find, stop }: Pick<ReturnType
     }
     /** Others may have taken their steps since. */
     const isSubmitted = ({ pd: now }: Approval) => asked === statuses.submitted && statusOf(now) >= asked && statusOf(now) < statuses.returned
-    /** Not returned since the page has loaded it, or once more. */
-    const mayChange = ({ pd: now }: Approval) => statusOf(now) === statuses.stored
-      || (statusOf(now) === statusOf(pd) && saidBefore(statuses.returned).every(field => sameText(now[field], pd[field])))
-    const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), { first: () => check(mayChange) })
+    const isReturnedSince = (now: Fields) => statusOf(now) === statuses.returned && saidBefore(statuses.returned).some(field => !sameText(now[field], pd[field]))
+    const mayChange = ({ pd: now }: Approval) => isApplicants(now) && (hasSent ? !isReturnedSince(now) : isUnchanged(now, statuses.returned))
+    const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), {
+      async first() {
+        await check(mayChange)
+        hasSent = true
+      },
+    })
     await submit(pd, applicationChecks, async () => {
       status = asked
       if (pd.LIMITSPACEAPPROVE_ID) return saveAgain()
@@ -47,6 +56,7 @@ export function useApplicationSaving({ ask, check, find, stop }: Pick<ReturnType
         mend(id) {
           if (known.get(id) === statuses.stored) {
             pd.LIMITSPACEAPPROVE_ID = id
+            hasSent = true
             return saveAgain()
           }
           // An earlier try has submitted it: it is out of the work leader's hands.
