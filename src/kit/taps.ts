@@ -4,11 +4,14 @@
 /** How soon after another touch, and how near, a touch belongs to it. */
 const SOON_MS = 400
 const NEAR_PX = 40
-/** Nobody answers a question that has only just appeared. */
+/** Who goes back several pages, or adds several rows, taps on purpose: the same button again waits no longer than that. */
+const AGAIN_MS = 250
+/** Nobody has seen yet what has only just come under his finger, or read a question that has only just appeared. */
+const UNSEEN_MS = 500
 const UNREAD_MS = 300
 
 /** Its time is that of the finger's last move, down or up. */
-interface Touch { x: number, y: number, time: number, layer: Element | null, control: Element | null, height: number }
+interface Touch { x: number, y: number, time: number, layer: Element | null, control: Element | null, name: string, height: number }
 
 /** The last touch that counted. */
 let last: Touch | undefined
@@ -18,24 +21,38 @@ let began: Element | null | 'none' | undefined
 /** Pages, layers and questions stand side by side: in their page, in the app or in the body. */
 const layerOf = ({ target }: Event) => (target as Element).closest('main > *, #app > *, body > *')
 
-function isSecondTap({ layer, control, height, x, y, time }: Touch) {
-  if (!last || time - last.time >= SOON_MS || Math.hypot(x - last.x, y - last.y) >= NEAR_PX) return false
+const isNear = ({ x, y }: Touch) => last !== undefined && Math.hypot(x - last.x, y - last.y) < NEAR_PX
+
+function isSecondTap(touch: Touch) {
+  if (!last || !isNear(touch)) return false
+  const { layer, control, name, height, time } = touch
+  if (time - last.time >= (name && name === last.name ? AGAIN_MS : SOON_MS)) return false
   return layer !== last.layer || (height !== last.height && control !== last.control) || Boolean(control?.closest('[data-once]'))
 }
 
-/** A touch may even be older than the question that it hits. */
-const isUnread = (target: Element, time: number) =>
-  Math.abs(time - Number(target.closest<HTMLElement>('[data-since]')?.dataset.since ?? -Infinity)) < UNREAD_MS
+/** Notes when something has come that the user hasn't asked for in this moment: its record or list has arrived. */
+export function comesNow(element: HTMLElement) { element.dataset.since = String(performance.now()) }
+
+/** A touch may even be older than what it hits. */
+function isTooEarly(touch: Touch, target: Element) {
+  const late = target.closest<HTMLElement>('[data-since]')
+  const patience = isNear(touch) ? UNSEEN_MS : late?.role === 'alertdialog' ? UNREAD_MS : 0
+  return late !== null && Math.abs(touch.time - Number(late.dataset.since)) < patience
+}
 
 function begin(event: PointerEvent) {
   began = undefined
   if (event.pointerType === 'mouse') return
-  // On a busy phone an event is handled late, but knows when it was.
   const target = event.target as Element
+  const control = target.closest('button, a, label')
   const touch = {
-    x: event.clientX, y: event.clientY, time: event.timeStamp, layer: layerOf(event), control: target.closest('button, a, label'), height: innerHeight,
+    // On a busy phone an event is handled late, but knows when it was.
+    x: event.clientX, y: event.clientY, time: event.timeStamp, layer: layerOf(event), height: innerHeight,
+    control, name: control?.ariaLabel ?? control?.textContent ?? '',
   }
-  began = isSecondTap(touch) || isUnread(target, touch.time) ? 'none' : touch.layer
+  // What is written or turned presses nothing.
+  const presses = !target.closest('canvas, .van-picker-column')
+  began = presses && (isSecondTap(touch) || isTooEarly(touch, target)) ? 'none' : touch.layer
   if (began !== 'none') last = touch
   // An impatient thumb taps more than twice.
   else if (last) last.time = touch.time

@@ -9,7 +9,7 @@ import { draw, goTo, said } from './user'
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
 /** Taps, and after each gap again where the first tap went, whatever stands there by then. */
-async function tapOnAndOn(page: Page, { x, y }: { x: number, y: number }, gaps: readonly number[]) {
+async function tapOnAndOn(page: Page, { x, y }: { x: number, y: number }, gaps: readonly number[] = []) {
   const touches = await page.context().newCDPSession(page)
   const tap = () => Promise.all([
     touches.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] }),
@@ -74,6 +74,25 @@ test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing 
   await tapOnAndOn(page, await centre(page.getByRole('button', { name: '完成' })), gaps)
   expect(await hasInk(page)).toBe(true)
   expect([await list({ CREATOR: me.USER_ID }), await list({ CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' })]).toEqual([mine, waiting])
+})
+
+test('an impatient tap on a slow line presses nothing that has only just come', async ({ phone, server }) => {
+  const me = account(1)
+  const waiting = async () => (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList.length as number
+  const before = await waiting()
+  const page = await phone.open(hotwork('confirm'), { as: 1 })
+  const row = page.getByText('待审核').first()
+  await row.waitFor()
+  await bring(row, 808)
+  await page.route('**/app/hotwork/goEdit', async route => {
+    await sleep(500)
+    await route.continue()
+  }, { times: 1 })
+  await tapOnAndOn(page, { x: 100, y: 808 })
+  await page.getByRole('button', { name: '打 回' }).waitFor()
+  await tapOnAndOn(page, { x: 100, y: 808 })
+  await page.waitForTimeout(500)
+  expect(await waiting()).toBe(before)
 })
 
 test('a second tap into a text presses no button that the keyboard lifts there', async ({ phone, server }) => {

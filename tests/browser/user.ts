@@ -16,8 +16,9 @@ export async function tapByHand(browser: Browser) {
     await this.scrollIntoViewIfNeeded()
     const { x, y, width, height } = (await this.boundingBox())!
     const [across, down] = [x + width / 2, y + height / 2]
-    if (Math.hypot(across - last.x, down - last.y) < 80) await sleep(Math.max(0, last.time + 450 - Date.now()))
-    if (await this.evaluate(element => Boolean(element.closest('[role=alertdialog]')))) await sleep(300)
+    const isNear = Math.hypot(across - last.x, down - last.y) < 80
+    const late = await this.evaluate(element => element.closest('[data-since]')?.role)
+    await sleep(isNear && late !== undefined ? 500 : late === 'alertdialog' ? 300 : isNear ? Math.max(0, last.time + 450 - Date.now()) : 0)
     await tap.call(this, options)
     last = { x: across, y: down, time: Date.now() }
   }
