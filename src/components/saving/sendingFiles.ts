@@ -29,15 +29,19 @@ interface Sender {
   lack: (files: number) => string
 }
 
+/** Files that went to the server and were not refused, and when the answer came: one may still be on its way from a page that has closed. */
+const gone = new Map<Picture, { file: Following, answered: number }>()
+
 export function fileSending({ page, server, insist, lack }: Sender) {
-  /** Files that went to the server and were not refused. */
-  const gone = new Map<Picture, Following>()
+  /** What had been answered by then, the page has found on its record. */
+  const begun = Date.now()
   let unsent = 0
 
   /** A file without an answer has arrived if the record holds more files of its kind than the others account for. */
   async function hasArrived(file: Following, files: readonly Following[], store: FileStore) {
     const { picture, TYPE, FOREIGN_KEY } = file
-    const others = [...files.filter(file => file.picture.id), ...gone.values()]
+    const sentSince = [...gone.values()].filter(({ answered }) => answered >= begun).map(({ file }) => file)
+    const others = [...files.filter(file => file.picture.id), ...sentSince]
       .filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && other.picture !== picture)
     return (await store.held(server, file)).length > others.length
   }
@@ -45,12 +49,13 @@ export function fileSending({ page, server, insist, lack }: Sender) {
   async function sendFile(file: Following, files: readonly Following[], store: FileStore) {
     const { picture, TYPE, FOREIGN_KEY } = file
     if (!gone.has(picture) || !await hasArrived(file, files, store)) {
-      gone.set(picture, file)
+      gone.set(picture, { file, answered: Infinity })
       await server.upload(store.path, { TYPE, FOREIGN_KEY, ...store.fields }, { FFILE: picture }, { ...store.options, ...silent }).catch(error => {
         if (error instanceof Refused) gone.delete(picture)
         throw error
       })
     }
+    gone.set(picture, { file, answered: Date.now() })
     picture.sent = true
     unsent -= 1
   }
