@@ -10,7 +10,7 @@ function noteLatest(permit: StoredPermit) {
 }
 
 /** What the work was allowed on stays on record. */
-function mustBeOpen(kind: Kind, { pd }: StoredPermit) {
+export function mustBeOpen(kind: Kind, { pd }: StoredPermit) {
   if (statusOf(pd) === kind.archived) throw new Refusal('这张作业票已归档')
 }
 

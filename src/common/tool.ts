@@ -38,7 +38,7 @@ export const store = reactive({
 
 export function setUser(sent: User) {
   // Records name him by text.
-  const user = { ...sent, USER_ID: String(sent.USER_ID) }
+  const user = { ...sent, USER_ID: String(sent.USER_ID ?? '') }
   store.loginUserId = user.USER_ID
   store.corpinfoId = user.CORPINFO_ID
   store.deptId = user.DEPARTMENT_ID

@@ -48,7 +48,7 @@ export class Page {
   working = false
   /** Something has been written from here: the server may name what was sent ahead of it. */
   hasWritten = false
-  /** The last save got no answer: it may count all the same. */
+  /** A save has got no answer, so far: it may count all the same. */
   isUnsure = false
   /** How to leave what is on its way to itself, where it comes to its end without the page. */
   outlived?: () => void

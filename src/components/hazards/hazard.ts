@@ -40,17 +40,14 @@ export interface Hazard {
 /** Rectified, and not turned down since. */
 export const isRectified = ({ pd }: Hazard) => Number(pd.STATE) >= 2 && Number(pd.STATE) <= 4
 
-/**
- * The steps that follow a report, and when a hazard waits for each. The server has several states for one that isn't rectified, and
- * somebody else may have to do it by now.
- */
+/** The steps that follow a report, and when a hazard waits for each. The server has several states for one that isn't rectified. */
 const waiting = {
-  rectify: (hazard: Hazard, userId: string) => !isRectified(hazard) && [undefined, '', userId].includes(hazard.pd.RECTIFICATIONOR),
+  rectify: (hazard: Hazard) => !isRectified(hazard),
   review: ({ pd }: Hazard) => pd.STATE === '2',
   accept: ({ pd }: Hazard) => pd.STATE === '3',
 }
 export type NextStep = keyof typeof waiting
-export const waitsFor = (step: NextStep, hazard: Hazard, userId: string) => waiting[step](hazard, userId)
+export const waitsFor = (step: NextStep, hazard: Hazard) => waiting[step](hazard)
 
 const story = ['HIDDENDESCR', 'RECTIFICATIONOR', 'RECTIFYDESCR', 'RECTIFICATIONTIME', 'REJECTREASON'] as const
 /** Nobody takes a step on what he hasn't read: the hazard may have been turned down and rectified anew meanwhile. */
@@ -64,7 +61,7 @@ export const hasRectified = (loaded: Hazard, now: Hazard, { RECTIFYDESCR: sent }
 
 /** Whether the review has ended as this one would have. Someone else may have been faster, and of another mind. */
 export const hasReviewed = (now: Hazard, { ISPASS, CHECKDEPT = now.pd.CHECKDEPT, REJECTREASON }: Fields) =>
-  (ISPASS === '1' ? isRectified(now) && !waiting.review(now) && sameText(now.pd.CHECKDEPT, CHECKDEPT) : !isRectified(now) && sameText(now.pd.REJECTREASON, REJECTREASON))
+  (ISPASS === '1' ? isRectified(now) && !waitsFor('review', now) && sameText(now.pd.CHECKDEPT, CHECKDEPT) : !isRectified(now) && sameText(now.pd.REJECTREASON, REJECTREASON))
 
 /** This acceptance, if the user has added it since the hazard was loaded. From another phone he may have judged otherwise. */
 export function ownAcceptance(loaded: Hazard, now: Hazard, { NAME }: User, { ISQUALIFIED, CHECKDESCR }: Fields): { check: Acceptance } | undefined {

@@ -13,15 +13,14 @@ export function useStep(step: NextStep) {
   const id = page.query.id ?? ''
   const { change, sendFiles, ...form } = useForm()
   const read = useHazardReader({ outlives: true })
-  /** Whose step it is, whoever is signed in by the time it is written. */
-  const user = useServer().user!
   const { check } = useStanding(() => read(id), () => page.mark(), CHANGED)
 
   return {
     ...form,
     sendFiles,
     id,
-    user,
+    /** Whose step it is, whoever is signed in by the time it is written. */
+    user: useServer().user!,
 
     /**
      * Writes the step on the hazard that the user has read. After a try without an answer, `taken` reads from the hazard whether the
@@ -35,7 +34,7 @@ export function useStep(step: NextStep) {
       const reply = await change<R>({ path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), {
         idOf,
         async first() {
-          await check(now => waitsFor(step, now, user.USER_ID) && isAsRead(loaded, now))
+          await check(now => waitsFor(step, now) && isAsRead(loaded, now))
           await sendFiles(ahead)
         },
       })

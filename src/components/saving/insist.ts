@@ -9,11 +9,11 @@ import { underway } from '@/kit/underway'
 class Stopped extends NotDone {}
 
 /**
- * Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. What an earlier try
- * has done, nobody knows.
+ * Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. What a try without
+ * an answer has done, nobody knows.
  */
 export function stopWork(page: Page, reason: string, tellHere: () => void): never {
-  if (page.closed) void dialog.tell(page.hasWritten && reason ? reason : `没有提交成功\n${reason}`.trim(), page.title)
+  if (page.closed) void dialog.tell(page.isUnsure && reason ? reason : `没有提交成功\n${reason}`.trim(), page.title)
   else tellHere()
   throw new Stopped(reason)
 }

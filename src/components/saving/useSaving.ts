@@ -95,7 +95,7 @@ export function useSaving({
     page.hasWritten = page.isUnsure = true
     const answer = files ? server.upload<R>(path, fields, files, shown) : server.write<R>(path, fields, shown)
     return answer.catch((error: unknown) => {
-      if (error instanceof Refused) page.isUnsure = false
+      if (error instanceof Refused) page.isUnsure = left !== undefined
       throw error
     })
   }
@@ -197,7 +197,7 @@ export function useSaving({
         if (!(error instanceof Refused)) throw error
         held = known
         // An earlier try has left the record, and its files still have to follow.
-        if (!(isSaved.value || left) || !await leavesAsItIs(error)) throw error
+        if (!(left || unsent()) || !await leavesAsItIs(error)) throw error
       }), () => '没有提交成功')
     }
     keep(own)

@@ -5,6 +5,7 @@ import { type Fault, missing } from '@/components/forms/form'
 import { useFaults } from '@/components/forms/faults'
 import { sameText } from '@/components/saving/sameText'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
+import { usePage } from '@/kit/pages'
 import type { Fields as Sent, Server } from '@/kit/request'
 import { applicationFaults, isSameApplication, withWorkOfOthers } from '../application'
 import { isApplicants } from '../chain'
@@ -21,6 +22,7 @@ interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'check' | 'fin
 }
 
 export function useApplicationSaving(kind: Kind, { ask, check, find, stop, isAsLoaded, stored, signatures }: Form) {
+  const page = usePage()
   const { add, change, submit } = useSending()
   const passes = useFaults()
   const id = idField(kind)
@@ -53,9 +55,6 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, isAsL
   const isReturnedSince = (now: Permit) => isReturned(statusOf(now.pd))
     && (statusOf(now.pd) !== statusOf(stored.value) || (now.pd.OPERATTIME !== stored.value.OPERATTIME && !isOthersWork(now)))
 
-  /** Once a save has gone out, the server may hold what that one has sent. */
-  let hasSent = false
-
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
     const { pd } = permit
@@ -63,13 +62,14 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, isAsL
     const write = () => applicationWrite(kind, permit, status, signatures.value, user)
     // A draft can be saved again and again; a submission is known by its status.
     const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
-    const mayChange = (now: Permit) => isApplicants(statusOf(now.pd)) && !isReturnedSince(now) && (hasSent || isAsLoaded(now))
+    // After a save without an answer, the server may hold what that one has sent.
+    const mayChange = (now: Permit) => isApplicants(statusOf(now.pd))
+      && (page.isUnsure ? !isReturnedSince(now) : statusOf(now.pd) === statusOf(stored.value) && isAsLoaded(now))
     const saveAgain = () => change(write, () => find(isSubmitted, mayChange), {
       async first() {
         const now = await check(mayChange)
         stored.value = { ...now.pd }
         Object.assign(pd, withWorkOfOthers(kind, pd, now.pd))
-        hasSent = true
       },
     })
     await submit(async () => {

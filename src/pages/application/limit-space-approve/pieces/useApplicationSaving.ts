@@ -6,11 +6,13 @@ import type { Approval, useApproval } from '@/components/entry-approval/useAppro
 import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
 import { sameText } from '@/components/saving/sameText'
+import { usePage } from '@/kit/pages'
 import type { Server } from '@/kit/request'
 
 type Standing = Pick<ReturnType<typeof useApproval>, 'ask' | 'check' | 'find' | 'stop' | 'isUnchanged'>
 
 export function useApplicationSaving({ ask, check, find, stop, isUnchanged }: Standing) {
+  const page = usePage()
   /** Where the application stands in the end, whichever try has brought it there. */
   let status: number = statuses.submitted
   const { isSaved, add, change, submit } = useForm({ text: () => (status === statuses.stored ? '已经暂存为待提交数据' : '提交成功') })
@@ -26,9 +28,6 @@ export function useApplicationSaving({ ask, check, find, stop, isUnchanged }: St
     return found.map(([id]) => id)
   }
 
-  /** Once a save has gone out, the server may hold what that one has sent. */
-  let hasSent = false
-
   async function save(pd: Fields, asked: number) {
     const USER = store.loginUserId
     const write = () => {
@@ -41,13 +40,9 @@ export function useApplicationSaving({ ask, check, find, stop, isUnchanged }: St
     /** Others may have taken their steps since. */
     const isSubmitted = ({ pd: now }: Approval) => asked === statuses.submitted && statusOf(now) >= asked && statusOf(now) < statuses.returned
     const isReturnedSince = (now: Fields) => statusOf(now) === statuses.returned && saidBefore(statuses.returned).some(field => !sameText(now[field], pd[field]))
-    const mayChange = ({ pd: now }: Approval) => isApplicants(now) && (hasSent ? !isReturnedSince(now) : isUnchanged(now, statuses.returned))
-    const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), {
-      async first() {
-        await check(mayChange)
-        hasSent = true
-      },
-    })
+    // After a save without an answer, the server may hold what that one has sent.
+    const mayChange = ({ pd: now }: Approval) => isApplicants(now) && (page.isUnsure ? !isReturnedSince(now) : isUnchanged(now, statuses.returned))
+    const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), { first: () => check(mayChange) })
     await submit(pd, applicationChecks, async () => {
       status = asked
       if (pd.LIMITSPACEAPPROVE_ID) return saveAgain()
@@ -56,7 +51,6 @@ export function useApplicationSaving({ ask, check, find, stop, isUnchanged }: St
         mend(id) {
           if (known.get(id) === statuses.stored) {
             pd.LIMITSPACEAPPROVE_ID = id
-            hasSent = true
             return saveAgain()
           }
           // An earlier try has submitted it: it is out of the work leader's hands.
