@@ -9,6 +9,7 @@ const AGAIN_MS = 250
 /** Nobody has seen yet what has only just come under his finger, or read a question that has only just appeared. */
 const UNSEEN_MS = 500
 const UNREAD_MS = 300
+const AT_ONCE_MS = 100
 
 /** Its time is that of the finger's last move, down or up. */
 interface Touch { x: number, y: number, time: number, layer: Element | null, control: Element | null, name: string, height: number }
@@ -30,14 +31,28 @@ function isSecondTap(touch: Touch) {
   return layer !== last.layer || (height !== last.height && control !== last.control) || Boolean(control?.closest('[data-once]'))
 }
 
-/** Notes when something has come that the user hasn't asked for in this moment: its record or list has arrived. */
+/** Notes that something has come, or is seen again. */
 export function comesNow(element: HTMLElement) { element.dataset.since = String(performance.now()) }
 
-/** A touch may even be older than what it hits. */
+/** Notes it where its record or list had to be waited for. What a touch changes at once, its user expects. */
+export function comesLate(element: HTMLElement) {
+  if (!last || performance.now() - last.time > AT_ONCE_MS) comesNow(element)
+}
+
+/** When the newest came of all that the target stands on. */
+function cameAt(target: Element | null): number {
+  const late = target?.closest<HTMLElement>('[data-since]')
+  return late ? Math.max(Number(late.dataset.since), cameAt(late.parentElement)) : -Infinity
+}
+
 function isTooEarly(touch: Touch, target: Element) {
-  const late = target.closest<HTMLElement>('[data-since]')
-  const patience = isNear(touch) ? UNSEEN_MS : late?.role === 'alertdialog' ? UNREAD_MS : 0
-  return late !== null && Math.abs(touch.time - Number(late.dataset.since)) < patience
+  const came = cameAt(target)
+  // A touch may even be older than what it hits.
+  const isWithin = (patience: number) => Math.abs(touch.time - came) < patience
+  if (target.closest('[role=alertdialog]') && isWithin(UNREAD_MS)) return true
+  // The way back stands on every page: it waits only where the page above has closed by itself.
+  if (target.closest('header')) return last !== undefined && came - last.time > SOON_MS && isWithin(UNREAD_MS)
+  return isNear(touch) && isWithin(UNSEEN_MS)
 }
 
 function begin(event: PointerEvent) {
