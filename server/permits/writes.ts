@@ -5,7 +5,7 @@ import { isApplicants, isVoid, rejectCode, statusAfter, stepAt } from '../../src
 import { hasSigned } from '../../src/permits/gates'
 import type { Kind, Step } from '../../src/permits/kind'
 import { asRows, type Fields, measureIdField, statusOf, withMeasureText } from '../../src/permits/record'
-import { fieldRoles, fieldSigners, type FieldWord } from '../../src/permits/signatures'
+import { fieldRoles, fieldSigners, type FieldWord, signatureFields } from '../../src/permits/signatures'
 import { type Call, now, Refusal } from '../http/call'
 import { keepFile } from '../enterprise/files'
 import { blankMeasures, openMeasures } from './sampling'
@@ -23,7 +23,7 @@ export function writeApplication(kind: Kind, permit: StoredPermit, call: Call) {
   // The chain starts anew, so nothing counts that was given within it: marks, approvals, and the signature of a guardian who
   // signs after the approvals. What was signed in the field before them still does.
   const within = fieldSigners(kind).filter(({ word }) => typeof kind.fieldSignatures![word].status === 'number').map(({ role }) => role)
-  const given = [...kind.steps.map(({ role }) => role), ...within].flatMap(role => [`${role}_CONTENT`, `${role}_USER_SIGNER_PATH`, `${role}_USER_SIGNER_TIME`])
+  const given = [...kind.steps.map(({ role }) => role), ...within].flatMap(role => [`${role}_CONTENT`, ...Object.values(signatureFields(role))])
   permit.pd = {
     ...withoutStaleSignatures(kind, permit.pd, filled), ...pick({}, given), OTHER_PROTECTIVE_MEASURES: '', APPLY_STATUS: status, OPERATTIME: now(),
     ...(status === '1' && { CREATTIME: now() }), ...(signs && keepSignatures(call, 'APPLY')[0]),

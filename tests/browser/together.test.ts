@@ -1,7 +1,7 @@
 // Two people act on the same record, or with the same phone.
 import type { Page } from 'playwright-core'
 import { formatDate } from '@/common/tool'
-import { account } from '../server/demo'
+import { account, drawnSignature } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
 import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign, told } from './user'
@@ -106,12 +106,7 @@ test('what others sign while the work leader writes is taken over; an analysis d
   const unsigned = permits.find(row => !row.CONFESS_USER_SIGNER_TIME)!
   const leader = await open(3, unsigned)
   await server.call(`${path}/gas/save`, { HOTWORK_ID: unsigned.HOTWORK_ID!, ANALYZE_TIME: formatDate(new Date(), 'yyyy-MM-dd hh:mm'), ANALYZE_PLACE: '甲醇', ANALYZE_RESULT: '0' }, me)
-  for (const call of ['editGuardian', 'editConfess', 'editAcceptconfess']) {
-    const form = new FormData()
-    for (const [name, value] of Object.entries({ HOTWORK_ID: unsigned.HOTWORK_ID!, CORPINFO_ID: me.CORPINFO_ID, USER_ID: me.USER_ID })) form.append(name, value)
-    form.append('FFILE', new Blob(['signature']), 'signature.jpg')
-    await fetch(`${server.url}/${path}/${call}`, { method: 'POST', body: form })
-  }
+  for (const call of ['editGuardian', 'editConfess', 'editAcceptconfess']) await server.call(`${path}/${call}`, { HOTWORK_ID: unsigned.HOTWORK_ID! }, me, drawnSignature)
   await press(leader, '通 过')
   await said(leader, '保存成功')
 
@@ -155,19 +150,13 @@ test('what is signed while the applicant corrects his permit goes with his corre
   const person = (id: string) => account(Number(id.slice(-2)))
   const [draft] = (await server.call(`${path}/list`, { CREATOR: account(1).USER_ID, APPLY_STATUS: '0' }, account(1))).varList
   const { BREAKGROUND_ID } = draft
-  const signed = async (call: string, fields: Record<string, string>, { CORPINFO_ID, USER_ID } = account(1)) => {
-    const form = new FormData()
-    for (const [name, value] of Object.entries({ ...fields, CORPINFO_ID, USER_ID })) form.append(name, value)
-    form.append('FFILE', new Blob(['signature']), 'signature.jpg')
-    expect(await (await fetch(`${server.url}/${path}/${call}`, { method: 'POST', body: form })).json()).toMatchObject({ result: 'success' })
-  }
-  await signed('edit', { ...draft, APPLY_STATUS: '1' })
+  expect((await server.call(`${path}/edit`, { ...draft, APPLY_STATUS: '1' }, account(1), drawnSignature)).result).toBe('success')
   await server.call(`${path}/editStatus`, { BREAKGROUND_ID, STATUS: '-2' }, person(draft.CONSTRUCTION_USER_ID))
   const page = await phone.open('/pages/application/break-ground/break-ground-apply/break-ground-apply-detail', { as: 1, query: { BREAKGROUND_ID } })
   await page.getByPlaceholder('请输入动土内容').fill('人工开挖')
 
   const briefs = person(draft.CONFESS_USER_ID)
-  await signed('editConfess', { BREAKGROUND_ID }, briefs)
+  expect((await server.call(`${path}/editConfess`, { BREAKGROUND_ID }, briefs, drawnSignature)).result).toBe('success')
   const stored = async () => (await server.call(`${path}/goEdit`, { BREAKGROUND_ID }, briefs)).pd
   const { CONFESS_USER_SIGNER_TIME } = await stored()
 

@@ -20,6 +20,8 @@ export function keyData(number: string, password: string): string {
   return publicEncrypt({ key, padding: constants.RSA_PKCS1_PADDING }, Buffer.from(text)).toString('base64')
 }
 
+export const drawnSignature = new File(['signature'], 'signature.jpg')
+
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads whatever the server answers
 export type Reply = Record<string, any>
 
@@ -28,10 +30,13 @@ export async function startServer(app = 'dist/app') {
   return {
     url,
     close,
-    /** Posts a form, as a user if one is given. */
-    async call(path: string, fields: Record<string, string> = {}, user?: Person): Promise<Reply> {
+    /** Posts a form, as a user if one is given, and with a file. */
+    async call(path: string, fields: Record<string, string> = {}, user?: Person, FFILE?: File): Promise<Reply> {
+      const body = FFILE ? new FormData() : new URLSearchParams()
       const identity = user && { CORPINFO_ID: user.CORPINFO_ID, USER_ID: user.USER_ID }
-      const response = await fetch(`${url}/${path}`, { method: 'POST', body: new URLSearchParams({ ...fields, ...identity }) })
+      for (const [name, value] of Object.entries({ ...fields, ...identity })) body.append(name, value)
+      if (body instanceof FormData) body.append('FFILE', FFILE!)
+      const response = await fetch(`${url}/${path}`, { method: 'POST', body })
       return await response.json() as Reply
     },
   }

@@ -65,9 +65,7 @@ test.each([
 test('a stored film can be sought', async () => {
   const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '漏' }, account(1))
   const film = new File([new Uint8Array([0, 1, 2, 3, 4, 5])], '1#罐.mp4', { type: 'video/mp4' })
-  const form = new FormData()
-  for (const [name, value] of Object.entries({ FFILE: film, TYPE: '3', FOREIGN_KEY: HIDDEN_ID, CORPINFO_ID: account(1).CORPINFO_ID, USER_ID: account(1).USER_ID })) form.append(name, value)
-  await fetch(`${server.url}/app/imgfiles/add`, { method: 'POST', body: form })
+  await server.call('app/imgfiles/add', { TYPE: '3', FOREIGN_KEY: HIDDEN_ID }, account(1), film)
   const { imgs } = await server.call('app/imgfiles/listImgs', { FOREIGN_KEY: HIDDEN_ID, TYPE: '3' }, account(1))
   const part = async (Range: string) => {
     const reply = await fetch(`${server.url}/FennoryFile${imgs.at(-1).FILEPATH}`, { headers: { Range } })

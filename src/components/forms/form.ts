@@ -9,7 +9,7 @@ export interface PersonFields<F extends string = string> { departmentId: F, depa
 
 type Input<F extends string> =
   /** `keys` names the keyboard; "digits" takes no unit behind the number, all else that is typed stays. */
-  | { input: 'text' | 'area', field: F, placeholder?: string, max?: number, keys?: 'digits' | 'number' | 'decimal' }
+  | { input: 'text' | 'area', field: F, placeholder?: string, max?: number, keys?: 'digits' | 'decimal' }
   /** One of a list; `nameField` keeps the shown name beside the id; `emptyHint` is read when there is none. */
   | { input: 'choice', field: F, nameField?: F, options: readonly Option[] | (() => Promise<readonly Option[]>), emptyHint?: string }
   /** A node of a tree. Its id and name are kept, or what `keep` makes of the way to it, top first. */

@@ -3,7 +3,7 @@ import { usePage } from '@/kit/pages'
 
 let last = 0
 
-/** Called at each wish, it forgets the one before; what it gives tells whether this one still stands. */
+/** Called at each wish, and by each layer that opens, it forgets the one before; what it gives tells whether this one still stands. */
 export function useWish() {
   const page = usePage()
   return function wish() {

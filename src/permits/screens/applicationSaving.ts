@@ -7,7 +7,7 @@ import { sameText } from '@/components/saving/sameText'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
 import { usePage } from '@/kit/pages'
 import type { Fields as Sent, Server } from '@/kit/request'
-import { applicationFaults, isSameApplication, withWorkOfOthers } from '../application'
+import { applicationFaults, isSameApplication, isSameVersion, withWorkOfOthers } from '../application'
 import { isApplicants } from '../chain'
 import type { Kind } from '../kind'
 import { type Fields, idField, type Permit, statusOf } from '../record'
@@ -15,13 +15,11 @@ import { type usePermit, useSending } from './usePermit'
 import { fieldSigners, signatureFields } from '../signatures'
 import { applicationWrite } from '../writes'
 
-interface Form extends Pick<ReturnType<typeof usePermit>, 'ask' | 'check' | 'find' | 'stop' | 'isAsLoaded'> {
-  /** The permit as the server knows it. */
-  stored: Ref<Fields>
+interface Form extends Pick<ReturnType<typeof usePermit>, 'read' | 'ask' | 'check' | 'find' | 'stop'> {
   signatures: Ref<Signature[]>
 }
 
-export function useApplicationSaving(kind: Kind, { ask, check, find, stop, isAsLoaded, stored, signatures }: Form) {
+export function useApplicationSaving(kind: Kind, { read, ask, check, find, stop, signatures }: Form) {
   const page = usePage()
   const { add, change, submit } = useSending()
   const passes = useFaults()
@@ -49,11 +47,14 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, isAsL
 
   const isReturned = (status = 0) => status < 0 && isApplicants(status)
   /** Others may have signed it in the field or analysed the gas meanwhile, which moves the time of its last write too. */
-  const isOthersWork = ({ pd }: Permit) => !sameText(pd.ANALYZE_TIME, stored.value.ANALYZE_TIME)
-    || fieldSigners(kind).map(({ role }) => signatureFields(role).time).some(field => pd[field] && pd[field] !== stored.value[field])
+  const isOthersWork = (before: Fields, now: Fields) => !sameText(now.ANALYZE_TIME, before.ANALYZE_TIME)
+    || fieldSigners(kind).map(({ role }) => signatureFields(role).time).some(field => now[field] && now[field] !== before[field])
   /** Returned since the page has loaded it, and not before. */
-  const isReturnedSince = (now: Permit) => isReturned(statusOf(now.pd))
-    && (statusOf(now.pd) !== statusOf(stored.value) || (now.pd.OPERATTIME !== stored.value.OPERATTIME && !isOthersWork(now)))
+  const isReturnedSince = ({ pd: before }: Permit, { pd: now }: Permit) => isReturned(statusOf(now))
+    && (statusOf(now) !== statusOf(before) || (now.OPERATTIME !== before.OPERATTIME && !isOthersWork(before, now)))
+  /** After a save without an answer, the server may hold what that one has sent. */
+  const isOurs = (before: Permit, now: Permit) =>
+    (page.isUnsure ? !isReturnedSince(before, now) : statusOf(now.pd) === statusOf(before.pd) && isSameVersion(kind, before, now))
 
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
@@ -62,13 +63,11 @@ export function useApplicationSaving(kind: Kind, { ask, check, find, stop, isAsL
     const write = () => applicationWrite(kind, permit, status, signatures.value, user)
     // A draft can be saved again and again; a submission is known by its status.
     const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
-    // After a save without an answer, the server may hold what that one has sent.
-    const mayChange = (now: Permit) => isApplicants(statusOf(now.pd))
-      && (page.isUnsure ? !isReturnedSince(now) : statusOf(now.pd) === statusOf(stored.value) && isAsLoaded(now))
+    const mayChange = (now: Permit) => isApplicants(statusOf(now.pd)) && (!read.value || isOurs(read.value, now))
     const saveAgain = () => change(write, () => find(isSubmitted, mayChange), {
       async first() {
         const now = await check(mayChange)
-        stored.value = { ...now.pd }
+        read.value = now
         Object.assign(pd, withWorkOfOthers(kind, pd, now.pd))
       },
     })

@@ -1,5 +1,5 @@
 // What the pages of one permit do alike: load it, test the gates before a write, and send.
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { useLoad } from '@/components/frame/useLoad'
 import { stopWork } from '@/components/saving/insist'
 import { useSaving } from '@/components/saving/useSaving'
@@ -37,7 +37,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
 
   /** The permit as the server has last handed it over, and as it did when the user read it. */
   let fetched: Permit | undefined
-  let read: Permit | undefined
+  const read = shallowRef<Permit>()
 
   async function ask(wanted = '') {
     const now = readPermit(kind, await post<Record<string, unknown>>(`app/${kind.server}/goEdit`, { [id]: wanted }, { loading: '请稍候' }))
@@ -50,7 +50,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
     return now && reactive(await complete(now))
   })
   const permit = computed({ get: () => loaded.shown, set: now => { loaded.shown = now && reactive(now) } })
-  watch(permit, () => { read = fetched }, { flush: 'sync' })
+  watch(permit, () => { read.value = fetched }, { flush: 'sync' })
 
   const { check, find, renew, stop } = useStanding(() => ask(permit.value?.pd[id]), now => { permit.value = now ?? permit.value }, '作业票已有变化，请查看')
 
@@ -71,12 +71,10 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   }
 
   return {
-    loaded, permit, ask, check, find, stop,
-    /** The applicant's work on the server is still what this page has loaded. */
-    isAsLoaded: (now: Permit) => !read || isSameVersion(kind, read, now),
+    loaded, permit, read, ask, check, find, stop,
     /** Before a decision or a signature: the permit still waits for it, in the version that the user has read. */
     renew: (waits: (now: Permit) => boolean, step?: Step) =>
-      renew(now => waits(now) && isSameVersion(kind, read!, now, step), now => (waits(now) ? withOwn(now, step?.marksChecklist) : now)),
+      renew(now => waits(now) && isSameVersion(kind, read.value!, now, step), now => (waits(now) ? withOwn(now, step?.marksChecklist) : now)),
   }
 }
 
