@@ -11,6 +11,8 @@ type BackKey = () => boolean | void
 /** Something that the user fills in. It compares what it holds with what stood there before he touched the page. */
 export interface Input {
   touch: () => void
+  /** What it holds, as text. */
+  held: () => string | undefined
   isChanged: () => boolean
   /** What it holds now is on the server; `written` is the text of the write that the server holds. */
   settle: (written: string) => void
@@ -46,10 +48,12 @@ export class Page {
   title = ''
   /** A save, signature or delete is on its way; the back key then asks first. */
   working = false
+  /** What stands here has changed under the user's hands: until he can have read it, no button acts. */
+  reading?: Promise<unknown>
   /** Something has been written from here: the server may name what was sent ahead of it. */
   hasWritten = false
-  /** A save has got no answer, so far: it may count all the same. */
-  isUnsure = false
+  /** Saves that have got no answer, so far: they may count all the same. */
+  readonly unsure = new Set<unknown>()
   /** How to leave what is on its way to itself, where it comes to its end without the page. */
   outlived?: () => void
   readonly backKeys: BackKey[] = []
@@ -60,6 +64,8 @@ export class Page {
   private readonly closers = new Set<() => void>()
 
   constructor(readonly route: string, readonly query: Query, private readonly answered?: Answered) {}
+
+  get isUnsure() { return this.unsure.size > 0 }
 
   get visible() { return stack.at(-1) === this }
 
@@ -250,17 +256,24 @@ function readAddress(): { route: string, query: Query } | undefined {
   return { route, query: cut < 0 ? {} : Object.fromEntries(new URLSearchParams(address.slice(cut + 1))) }
 }
 
-// The browser's history always ends with one entry for the page on top and has at least one below it. So its back
-// button never leaves the app by itself: it returns to the entry below, which counts as the back key.
+// In the browser's history the app has an entry for each open page, and one below them: so its back button never leaves the app by
+// itself, but returns to an entry below, which counts as the back key. Browsers pass over entries that were added without a touch.
 let depth = 0
 
-function showAddress() {
-  history.replaceState({ depth }, '', addressOf(stack.at(-1)))
-}
+const replaceEntry = () => history.replaceState({ depth }, '', addressOf(stack.at(-1)))
 
-function addHistoryEntry() {
+function addEntry() {
   depth += 1
   history.pushState({ depth }, '', addressOf(stack.at(-1)))
+}
+
+function addMissingEntries() {
+  while (depth < stack.length) addEntry()
+}
+
+function showAddress() {
+  if (depth < stack.length) addMissingEntries()
+  else replaceEntry()
 }
 
 function onHistory({ state }: PopStateEvent) {
@@ -268,12 +281,14 @@ function onHistory({ state }: PopStateEvent) {
   if (reached === undefined) {
     depth += 1
     const asked = readAddress()
+    replaceEntry()
     if (asked) push(asked.route, asked.query)
-    else showAddress()
   } else {
+    const isBack = reached < depth
     depth = reached
-    addHistoryEntry()
-    void pressBack()
+    if (depth === 0) addEntry()
+    else replaceEntry()
+    if (isBack) void pressBack()
   }
 }
 
@@ -293,9 +308,10 @@ export function startPages(settings: App) {
   app = settings
   const asked = readAddress()
   depth = (history.state as { depth?: number } | null)?.depth ?? 0
+  replaceEntry()
   restartAt(app.entry)
-  if (depth === 0) addHistoryEntry()
   if (asked && asked.route !== app.entry) push(asked.route, asked.query)
   addEventListener('popstate', onHistory)
+  addEventListener('click', addMissingEntries)
   addEventListener('beforeunload', askBeforeUnload)
 }

@@ -1,4 +1,5 @@
 // What the server's clock says, as far as its replies tell. A phone's own clock can be wrong by days.
+import { formatDate } from '@/common/tool'
 
 /** How far the phone's clock is ahead, in ms. */
 let ahead = 0
@@ -10,3 +11,9 @@ export function hearServerTime(date: string | null, asked: number) {
 }
 
 export const serverTime = () => Date.now() - ahead
+
+/** Tells whether a time that the server has written comes from now on; none at all doesn't. */
+export function fromNowOn(): (time?: string) => boolean {
+  const start = formatDate(new Date(serverTime()), 'yyyy-MM-dd hh:mm:ss')
+  return (time = '') => time !== '' && time >= start.slice(0, time.length)
+}

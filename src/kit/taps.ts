@@ -1,34 +1,49 @@
-// A thumb often taps twice. The second tap isn't meant for what the first has brought under it: a page, layer or question, a button
-// that the keyboard has lifted, or the next of several that are taken out one by one (`data-once`).
+// A thumb often taps twice, and hits what it hasn't seen yet. A tap isn't meant for what has only just come under the finger: a page,
+// a layer or question, a record that has loaded, a button that the keyboard has lifted, or the next of several that are taken out
+// one by one (`data-once`). What can be taken back rests for a moment only; what can't, until the thumb has rested too.
+import { EDGE } from './phone/backKey'
 
-/** How soon after another touch, and how near, a touch belongs to it. */
-const SOON_MS = 400
+/** Buttons at a page's foot write, answers decide, and what is taken out is gone. */
+const FINAL = '.page-foot, [role=alertdialog], [data-once]'
+
+/** How near a touch is meant for the same place. */
 const NEAR_PX = 40
-/** Who goes back several pages, or adds several rows, taps on purpose: the same button again waits no longer than that. */
-const AGAIN_MS = 250
-/** Nobody has seen yet what has only just come under his finger, or read a question that has only just appeared. */
-const UNSEEN_MS = 500
+/** How long nobody has seen yet what comes under his finger, and read a question. */
+const UNSEEN_MS = 350
+const UNSEEN_FINAL_MS = 500
 const UNREAD_MS = 300
+/** Who goes back several pages, or adds several rows, taps on purpose: the same button again waits no longer than that. */
+const AGAIN_MS = 240
+/** How long a final button waits after any other touch, and how long taps in a row hold the others at most. */
+const REST_MS = 400
+const BURST_MS = 800
 const AT_ONCE_MS = 100
 
-/** Its time is that of the finger's last move, down or up. */
+/** Its time is when the finger came down. */
 interface Touch { x: number, y: number, time: number, layer: Element | null, control: Element | null, name: string, height: number }
 
 /** The last touch that counted. */
 let last: Touch | undefined
+/** When a finger last came down, and when it last moved at all: also where that didn't count. */
+let touched = -Infinity
+let moved = -Infinity
 /** The layer in which the touch under way began; "none" if it doesn't count. A mouse hits what its user sees. */
 let began: Element | null | 'none' | undefined
+let isFromEdge = false
 
 /** Pages, layers and questions stand side by side: in their page, in the app or in the body. */
 const layerOf = ({ target }: Event) => (target as Element).closest('main > *, #app > *, body > *')
 
 const isNear = ({ x, y }: Touch) => last !== undefined && Math.hypot(x - last.x, y - last.y) < NEAR_PX
 
-function isSecondTap(touch: Touch) {
+const isAgain = ({ name }: Touch) => name !== '' && name === last?.name
+
+function isSecondTap(touch: Touch, isFinal: boolean) {
   if (!last || !isNear(touch)) return false
-  const { layer, control, name, height, time } = touch
-  if (time - last.time >= (name && name === last.name ? AGAIN_MS : SOON_MS)) return false
-  return layer !== last.layer || (height !== last.height && control !== last.control) || Boolean(control?.closest('[data-once]'))
+  const { layer, control, height, time } = touch
+  const isElsewhere = layer !== last.layer || (height !== last.height && control !== last.control)
+  if (!isElsewhere && !control?.closest('[data-once]')) return false
+  return isFinal ? time - moved < (isAgain(touch) ? AGAIN_MS : REST_MS) : time - touched < AGAIN_MS && time - last.time < BURST_MS
 }
 
 /** Notes that something has come, or is seen again. */
@@ -36,7 +51,7 @@ export function comesNow(element: HTMLElement) { element.dataset.since = String(
 
 /** Notes it where its record or list had to be waited for. What a touch changes at once, its user expects. */
 export function comesLate(element: HTMLElement) {
-  if (!last || performance.now() - last.time > AT_ONCE_MS) comesNow(element)
+  if (performance.now() - moved > AT_ONCE_MS) comesNow(element)
 }
 
 /** When the newest came of all that the target stands on. */
@@ -45,14 +60,15 @@ function cameAt(target: Element | null): number {
   return late ? Math.max(Number(late.dataset.since), cameAt(late.parentElement)) : -Infinity
 }
 
-function isTooEarly(touch: Touch, target: Element) {
+/** Whether what is touched came too short a time ago. The touch may even be older than it. */
+function isUnseen(touch: Touch, target: Element, isFinal: boolean) {
   const came = cameAt(target)
-  // A touch may even be older than what it hits.
   const isWithin = (patience: number) => Math.abs(touch.time - came) < patience
   if (target.closest('[role=alertdialog]') && isWithin(UNREAD_MS)) return true
   // The way back stands on every page: it waits only where the page above has closed by itself.
-  if (target.closest('header')) return last !== undefined && came - last.time > SOON_MS && isWithin(UNREAD_MS)
-  return isNear(touch) && isWithin(UNSEEN_MS)
+  const isBar = target.closest('header') !== null
+  if (isBar && came - moved > REST_MS && isWithin(UNREAD_MS)) return true
+  return isNear(touch) && !(isBar && isAgain(touch)) && isWithin(isFinal ? UNSEEN_FINAL_MS : UNSEEN_MS)
 }
 
 function begin(event: PointerEvent) {
@@ -67,13 +83,14 @@ function begin(event: PointerEvent) {
   }
   // What is written or turned presses nothing.
   const presses = !target.closest('canvas, .van-picker-column')
-  began = presses && (isSecondTap(touch) || isTooEarly(touch, target)) ? 'none' : touch.layer
+  const isFinal = target.closest(FINAL) !== null
+  began = presses && (isSecondTap(touch, isFinal) || isUnseen(touch, target, isFinal)) ? 'none' : touch.layer
   if (began !== 'none') last = touch
-  // An impatient thumb taps more than twice.
-  else if (last) last.time = touch.time
+  touched = moved = touch.time
+  isFromEdge = touch.x < EDGE
 }
 
-const end = ({ timeStamp }: PointerEvent) => { if (last && (began === 'none' || last.layer === began)) last.time = timeStamp }
+const end = ({ timeStamp }: PointerEvent) => { if (began !== undefined) moved = timeStamp }
 
 /** Also true where something has opened while the finger was down: the click would go there. */
 const isAstray = (event: Event) => began !== undefined && layerOf(event) !== began
@@ -82,7 +99,8 @@ export function guardTaps() {
   addEventListener('pointerdown', begin, true)
   addEventListener('pointerup', end, true)
   for (const type of ['pointerdown', 'touchstart', 'touchmove', 'touchend']) {
-    addEventListener(type, event => { if (isAstray(event)) event.stopPropagation() }, { capture: true, passive: true })
+    // A swipe from the edge leads back, however soon after another one.
+    addEventListener(type, event => { if (isAstray(event) && !isFromEdge) event.stopPropagation() }, { capture: true, passive: true })
   }
   for (const type of ['mousedown', 'click'] as const) {
     addEventListener(type, event => {

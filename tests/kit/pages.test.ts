@@ -89,7 +89,7 @@ test('work on its way makes the back key ask, and the question goes with its pag
 test('what has failed while the back key asked is not left as if it went on', async () => {
   top().open('/form')
   const form = top()
-  form.inputs.add({ touch() {}, isChanged: () => true, settle() {} })
+  form.inputs.add({ touch() {}, held: () => undefined, isChanged: () => true, settle() {} })
   form.working = true
   const pressed = pressBack()
   form.working = false

@@ -42,6 +42,8 @@ export function useFirstTap() {
   }
 }
 
+const enlarged = () => import('./preview')
+
 /** Shows pictures over the whole screen, from the tapped one on. The back key closes them. */
 export function usePreview() {
   let shown: { close: () => void } | undefined
@@ -53,7 +55,7 @@ export function usePreview() {
   const wish = useWish()
   return async function preview(addresses: string[], startPosition = 0) {
     const isWanted = wish()
-    const { showImagePreview } = await lazily(() => import('./preview'))
+    const { showImagePreview } = await lazily(enlarged)
     if (!isWanted()) return
     shown = showImagePreview({ images: addresses, startPosition, closeable: true, onClose: () => { shown = undefined } })
   }

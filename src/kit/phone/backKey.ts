@@ -1,7 +1,8 @@
 // Connects the phone's back key, and the swipe from the left edge of an iPhone, to the page stack.
 import { platform } from './device'
 
-const EDGE = 24
+/** How near to the screen's left edge a swipe back begins. */
+export const EDGE = 24
 const SWIPE = 70
 
 function onEdgeSwipe(act: () => void) {

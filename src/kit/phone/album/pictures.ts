@@ -6,6 +6,8 @@ import type { LocalFile } from '@/kit/request'
 import { chooseFiles } from './files'
 
 const LONGEST_VIDEO = 60
+const recording = () => import('./recording')
+const scaling = () => import('./scalePicture')
 
 /** Keeps touches off the page: a report submitted meanwhile would go without its pictures. */
 const preparing = () => loading('处理中', { holds: true })
@@ -17,14 +19,15 @@ const named = (file: File, extension: string) => `${file.name.replace(/\.[^.]*$/
 
 /** Undefined when the file is no picture that this phone can read. */
 async function scaled(file: File): Promise<Blob | undefined> {
-  if (typeof OffscreenCanvas === 'undefined') return (await import('./scalePicture')).scalePicture(file).catch(() => undefined)
+  if (typeof OffscreenCanvas === 'undefined') return (await lazily(scaling)).scalePicture(file).catch(() => undefined)
   const worker = new Worker(new URL('./scaleWorker.ts', import.meta.url), { type: 'module' })
   try {
-    return await new Promise(resolve => {
+    return await lazily(() => new Promise((resolve, reject) => {
       worker.onmessage = ({ data }: MessageEvent<Blob | undefined>) => resolve(data)
-      worker.onerror = () => resolve(undefined)
+      // Only an error within its code has a text; one without it hasn't loaded.
+      worker.onerror = error => (error.message ? resolve(undefined) : reject(new Error('the worker has not loaded')))
       worker.postMessage(file)
-    })
+    }))
   } finally {
     worker.terminate()
   }
@@ -54,7 +57,7 @@ export async function pickVideo(): Promise<LocalFile | undefined> {
   if (!file) return
   const done = preparing()
   try {
-    const { seconds, toMp4 } = await lazily(() => import('./recording'))
+    const { seconds, toMp4 } = await lazily(recording)
     // The file itself tells its length; an iPhone's player may say nothing before the user taps it.
     const length = await seconds(file)
     if (!length && isVideo(file.name)) return void toast('视频无法读取，请换一个', 2000)
