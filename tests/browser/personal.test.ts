@@ -68,7 +68,7 @@ test('a leave is approved as it was read, and a lost decision is not taken for a
   await said(page, '网络连接失败')
   await press(page, '确定')
   await page.goBack()
-  await said(page, '离开后不会保留')
+  await said(page, '可能已经生效')
   await press(page, '离开')
   await said(row, '审批通过')
   expect(await row.getByRole('button', { name: '审批', exact: true }).count()).toBe(0)

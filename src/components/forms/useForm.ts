@@ -1,5 +1,6 @@
 // A form from its checks to the record on the server.
-import { type Ending, useSaving } from '../saving/useSaving'
+import type { Ending } from '../saving/useEnding'
+import { useSaving } from '../saving/useSaving'
 import { useFaults } from './faults'
 import { type Check, type FormRecord, missing } from './form'
 

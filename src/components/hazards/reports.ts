@@ -2,7 +2,8 @@
 import { dictionaries } from '@/common/tool'
 import type { Fields, Server } from '@/kit/request'
 import type { Check, FormRecord, Option, Row } from '../forms/form'
-import type { Ending } from '../saving/useSaving'
+import { saysTheSame } from '../saving/sameText'
+import type { Ending } from '../saving/useEnding'
 import type { TreeNode } from '../trees/tree'
 import { GENERAL, type HazardRecord, MAJOR } from './hazard'
 
@@ -50,7 +51,7 @@ export const quickReport: ReportKind = {
     const { varList = [] } = await post<{ varList: HazardRecord[] }>('app/hidden/list', {
       tm: Date.now(), STATE: '', DISPOSESTATE: '-1', showCount: 10, currentPage: 1, totalResult: 0, USERDEPT: HIDDENFINDDEPT, SELFUSERID: CREATOR, HIDDENDESCR,
     })
-    return varList.filter(row => row.HIDDENDESCR === HIDDENDESCR && row.HIDDENPART === HIDDENPART && row.CREATOR === CREATOR).map(({ HIDDEN_ID }) => HIDDEN_ID)
+    return varList.filter(row => saysTheSame(row, { HIDDENDESCR, HIDDENPART, CREATOR })).map(({ HIDDEN_ID }) => HIDDEN_ID)
   },
 }
 

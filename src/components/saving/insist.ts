@@ -8,18 +8,18 @@ import { underway } from '@/kit/underway'
 /** What can't go on, however often it is tried, or has been given up. The user knows. */
 class Stopped extends NotDone {}
 
-/**
- * Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. What a try without
- * an answer has done, nobody knows.
- */
+/** What is known of a submission that hasn't succeeded: a try without an answer may have arrived. */
+const outcome = (page: Page) => (page.isUnsure ? '没有得到确认，可能已经提交' : '没有提交成功')
+
+/** Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. */
 export function stopWork(page: Page, reason: string, tellHere: () => void): never {
-  if (page.closed) void dialog.tell(page.isUnsure && reason ? reason : `没有提交成功\n${reason}`.trim(), page.title)
+  if (page.closed) void dialog.tell(page.isUnsure && reason ? reason : `${outcome(page)}\n${reason}`.trim(), page.title)
   else tellHere()
   throw new Stopped(reason)
 }
 
 /** `lack` says what is missing as long as the step isn't done. */
-export type Insist = <T>(step: () => Promise<T>, lack: () => string) => Promise<T>
+export type Insist = <T>(step: () => Promise<T>, lack?: () => string) => Promise<T>
 
 export function insistOn(page: Page): Insist {
   async function bring<T>(step: () => Promise<T>, lack: () => string): Promise<T> {
@@ -33,5 +33,5 @@ export function insistOn(page: Page): Insist {
       }
     }
   }
-  return (step, lack) => underway(bring(step, lack))
+  return (step, lack = () => outcome(page)) => underway(bring(step, lack))
 }

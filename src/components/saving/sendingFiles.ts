@@ -29,11 +29,11 @@ interface Sender {
   lack: (files: number) => string
 }
 
-/** Files that went to the server and were not refused, and when the answer came: one may still be on its way from a page that has closed. */
+/** Files that went to the server and were not refused, and when that try came to its end: one may still be on its way from a page that has closed. */
 const gone = new Map<Picture, { file: Following, answered: number }>()
 
 export function fileSending({ page, server, insist, lack }: Sender) {
-  /** What had been answered by then, the page has found on its record. */
+  /** What had come to its end by then, the page has found on its record. */
   const begun = Date.now()
   let unsent = 0
 
@@ -52,6 +52,7 @@ export function fileSending({ page, server, insist, lack }: Sender) {
       gone.set(picture, { file, answered: Infinity })
       await server.upload(store.path, { TYPE, FOREIGN_KEY, ...store.fields }, { FFILE: picture }, { ...store.options, ...silent }).catch(error => {
         if (error instanceof Refused) gone.delete(picture)
+        else gone.set(picture, { file, answered: Date.now() })
         throw error
       })
     }

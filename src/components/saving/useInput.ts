@@ -8,15 +8,16 @@ import { type Input, usePage } from '@/kit/pages'
  */
 export function useInput(read: () => unknown) {
   const { inputs } = usePage()
-  const now = (): string | undefined => JSON.stringify(read())
+  const held = (): string | undefined => JSON.stringify(read())
   let before: string | undefined
   const input: Input = {
-    touch: () => { before ??= now() },
+    touch: () => { before ??= held() },
+    held,
     isChanged() {
-      const held = now()
-      return before !== undefined && held !== undefined && held !== before
+      const now = held()
+      return before !== undefined && now !== undefined && now !== before
     },
-    settle: () => { before = now() },
+    settle: () => { before = held() },
   }
   inputs.add(input)
   onScopeDispose(() => inputs.delete(input))

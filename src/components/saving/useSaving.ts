@@ -1,13 +1,12 @@
 // Saves what a page has gathered: a record once, then its files one by one, then back to a page that shows it anew.
-// Another try goes on where the last one stopped, and first looks on the server for what that one has left. What has been
-// submitted comes to its end though the user leaves the page meanwhile.
-import { ref } from 'vue'
+// Another try goes on where the last one stopped, and first looks on the server for what that one has left.
+import { onScopeDispose, ref } from 'vue'
 import { dialog, toast } from '@/kit/feedback'
-import { onBackKey, openPages, type Page, usePage } from '@/kit/pages'
-import { type CallOptions, type Fields, type LocalFile, NotDone, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
-import { underway } from '@/kit/underway'
+import { usePage } from '@/kit/pages'
+import { type CallOptions, type Fields, type LocalFile, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
 import { insistOn } from './insist'
 import { fileSending } from './sendingFiles'
+import { type Ending, filesLack, useEnding } from './useEnding'
 
 export interface Write {
   path: string
@@ -27,6 +26,8 @@ interface Adding {
   read?: (reply: Reply<Fields>) => void
   /** Brings the record that an earlier try has left to what the form says by now, if that can still be done. */
   mend?: (id: string) => Promise<unknown> | undefined
+  /** Lists those alike that `alike` no longer shows, as far as they can be that record: others may have gone on with it. */
+  moved?: Alike
   /** Sees the record that a try without an answer has left. It counts, unless this throws. */
   found?: (id: string) => Promise<unknown>
 }
@@ -38,27 +39,12 @@ interface Naming {
 interface Changing<R> {
   /** Finds the new id in the answer, where files need it. An answer without it counts as lost. */
   idOf?: (reply: Reply<R>) => unknown
-  /** Runs before a write that nobody waits for yet, and may stop it: what is written is made after it. */
+  /** Runs before every write, and may stop it: what is written is made after it. */
   first?: () => Promise<unknown>
 }
 
-/** How a page ends that has saved everything. */
-export interface Ending {
-  /** Pages to go back. */
-  backSteps?: number
-  /** What the user reads, if anything, and for how long. */
-  text?: string | (() => string)
-  ms?: number
-  tick?: boolean
-  /** The page below shows the text; otherwise it follows after that time. */
-  atOnce?: boolean
-  /** What the user reads of files that haven't arrived. */
-  lack?: (files: number) => string
-}
-
-export function useSaving({
-  backSteps = 1, text = '提交成功', ms = 1500, tick = false, atOnce = false, lack = files => `还有 ${files} 个文件没有上传`,
-}: Ending = {}) {
+export function useSaving(ending: Ending = {}) {
+  const { lack = filesLack } = ending
   const page = usePage()
   const server = useServer({ outlives: true })
   const insist = insistOn(page)
@@ -67,35 +53,39 @@ export function useSaving({
   let saved: unknown
   /** What the last try has sent, as long as nobody knows what has come of it. */
   let unanswered: string | undefined
+  /** What the user had filled in at that try, and whether he has changed it since. */
+  let entered: string | undefined
+  let isEdited = true
   /** What the server is known to hold. */
   let held: string | undefined
   /** Ids of records alike that the server held before the try. */
   let before: Set<unknown> | undefined
   /** The record that a try without an answer has left, once it has been found. */
   let left: string | undefined
-  let hasEnded = false
 
+  const filledIn = () => JSON.stringify([...page.inputs].map(input => input.held()))
   /** The fields of the try that nobody has answered. */
   const sent = () => (JSON.parse(unanswered!) as Write).fields
 
   const { unsent, sendFiles } = fileSending({ page, server, insist, lack: files => `${isSaved.value ? '内容已保存，' : ''}${lack(files)}` })
 
-  onBackKey(() => {
-    // Who doesn't wait until the success has been shown arrives no differently.
-    if (hasEnded) page.goback(backSteps)
-    else if (unsent()) void leave()
-    return hasEnded || unsent() > 0
-  })
-  async function leave() {
-    if (await dialog.ask({ message: `${lack(unsent())}，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
+  const submit = useEnding(ending, unsent)
+
+  /** Notes whether the server may hold a try of this record that nobody has answered. */
+  const doubt = (isUnsure: boolean) => { page.unsure[isUnsure ? 'add' : 'delete'](doubt) }
+  // What was filled in within a layer goes with it.
+  onScopeDispose(() => { if (!page.closed) doubt(false) })
+
+  function transfer<R>({ path, fields, files, options }: Write): Promise<Reply<R>> {
+    const shown = { loading: '请稍候', ...options }
+    return files ? server.upload<R>(path, fields, files, shown) : server.write<R>(path, fields, shown)
   }
 
-  function send<R>({ path, fields, files, options }: Write): Promise<Reply<R>> {
-    const shown = { loading: '请稍候', ...options }
-    page.hasWritten = page.isUnsure = true
-    const answer = files ? server.upload<R>(path, fields, files, shown) : server.write<R>(path, fields, shown)
-    return answer.catch((error: unknown) => {
-      if (error instanceof Refused) page.isUnsure = left !== undefined
+  function send<R>(write: Write): Promise<Reply<R>> {
+    page.hasWritten = true
+    doubt(true)
+    return transfer<R>(write).catch((error: unknown) => {
+      if (error instanceof Refused) doubt(left !== undefined)
       throw error
     })
   }
@@ -104,7 +94,7 @@ export function useSaving({
   function keep(content: string) {
     held = content
     isSaved.value = true
-    page.isUnsure = false
+    doubt(false)
     page.inputs.forEach(input => input.settle(content))
   }
 
@@ -114,17 +104,21 @@ export function useSaving({
    */
   async function once<T>(make: () => Write, write: (made: Write) => Promise<T>, find: () => Promise<T | undefined>, first?: () => Promise<unknown>): Promise<T> {
     if (isSaved.value) return saved as T
+    const now = filledIn()
     saved = await insist(async () => {
       const found = unanswered === undefined ? undefined : await find()
       if (found !== undefined) return found
+      doubt(left !== undefined)
       await first?.()
       const made = make()
       unanswered = contentOf(made)
+      entered = now
       return write(made).catch((error: unknown) => {
         if (error instanceof Refused) unanswered = undefined
         throw error
       })
-    }, () => '没有提交成功')
+    })
+    isEdited = (page.closed ? now : filledIn()) !== entered
     keep(unanswered!)
     return saved as T
   }
@@ -137,7 +131,7 @@ export function useSaving({
     throw failure
   }
 
-  const tellUnsaved = () => dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
+  const tellUnsaved = () => dialog.tell(`上一次提交已经生效${isEdited ? '，之后修改的内容没有保存' : ''}`, page.closed ? page.title : undefined)
 
   /** Whether the user goes on without a change that the server refuses. Who has left the page can't mend it any more. */
   async function leavesAsItIs({ reply }: Refused) {
@@ -151,10 +145,11 @@ export function useSaving({
   /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the try is what that one has left. */
   async function add(write: Write, alike: Alike, more: Adding & Naming): Promise<string>
   async function add(write: Write, alike: Alike, more?: Adding): Promise<void>
-  async function add(write: Write, alike: Alike, { idOf, read, mend, found }: Adding & Partial<Naming> = {}): Promise<string | void> {
+  async function add(write: Write, alike: Alike, { idOf, read, mend, moved, found }: Adding & Partial<Naming> = {}): Promise<string | void> {
     const own = contentOf(write)
+    const isNew = (id?: string) => Boolean(id) && !before?.has(id)
     const find = async () => {
-      left ??= (await alike(server, sent())).find(id => id && !before?.has(id))
+      left ??= (await alike(server, sent())).find(isNew) ?? (await moved?.(server, sent()))?.find(isNew)
       if (left) await found?.(left)
       return left
     }
@@ -162,7 +157,7 @@ export function useSaving({
     // A record that stands there in an older version is changed, not added once more.
     const hasChanged = isSaved.value ? held !== own : unanswered !== undefined && (unanswered !== own || left !== undefined)
     if (mend && hasChanged) {
-      const known = isSaved.value ? saved as string : await insist(find, () => '没有提交成功')
+      const known = isSaved.value ? saved as string : await insist(find)
       const mending = known ? mend(known) : undefined
       if (mending) {
         await mending
@@ -198,25 +193,16 @@ export function useSaving({
         held = known
         // An earlier try has left the record, and its files still have to follow.
         if (!(left || unsent()) || !await leavesAsItIs(error)) throw error
-      }), () => '没有提交成功')
+      }))
     }
     keep(own)
   }
 
-  async function end(below?: Page) {
-    hasEnded = true
-    page.working = false
-    const told = typeof text === 'function' ? text() : text
-    if (told) toast(page.closed ? `${page.title}：${told}` : told, ms, { success: tick })
-    // Who has left before sees it come.
-    if (page.closed) return below?.mark()
-    if (atOnce) return page.goback(backSteps)
-    // The button that saved stays held until the page has gone.
-    await new Promise<void>(resolve => page.after(ms, () => resolve(page.goback(backSteps))))
-  }
-
   return {
     isSaved,
+    /** After a try without an answer, the server may hold what that one has sent. */
+    isUnanswered: () => unanswered !== undefined,
+    submit,
     add,
     put,
     sendFiles,
@@ -242,23 +228,7 @@ export function useSaving({
     },
 
     /** Sends something ahead that the record will name. */
-    ahead: <R>(write: Write): Promise<Reply<R>> => insist(() => send<R>(write), () => '没有提交成功'),
-
-    /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
-    async submit(work: () => Promise<unknown>) {
-      const below = openPages.slice(0, Math.max(openPages.indexOf(page), 0)).slice(-backSteps)
-      page.outlived = () => page.goback(backSteps)
-      try {
-        await underway(work())
-      } catch (error) {
-        // Somebody else was faster, or an answer got lost: what the pages below show may be old.
-        if (error instanceof NotDone) below.forEach(page => page.mark())
-        throw error
-      } finally {
-        page.outlived = undefined
-      }
-      await end(below[0])
-    },
+    ahead: <R>(write: Write): Promise<Reply<R>> => insist(() => transfer<R>(write)),
   }
 }
 /** What a form hands to its own `save`; it submits by itself. */

@@ -4,15 +4,20 @@ import { toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { stopWork } from './insist'
 
+/** How long the user reads that something has changed. */
+const READ_MS = 2000
+
 /** `show` brings what the server holds onto the page; `changed` is read when that isn't any more what the user has seen. */
-export function useStanding<T extends object>(ask: () => Promise<T | undefined>, show: (now?: T) => void, changed: string) {
+export function useStanding<T extends object>(ask: () => Promise<T | undefined>, show: (now?: T) => void, changed: (now?: T) => string) {
   const page = usePage()
 
   /** Shows the record as it stands, and ends what the user was about to do. */
   function stop(now?: T): never {
-    stopWork(page, changed, () => {
-      toast(changed, 2000)
+    const reason = changed(now)
+    stopWork(page, reason, () => {
       show(now)
+      toast(reason, READ_MS)
+      page.reading = new Promise(resolve => setTimeout(resolve, READ_MS))
     })
   }
 
