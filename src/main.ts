@@ -53,6 +53,7 @@ app.config.globalProperties.$noMultipleClicks = async (handler, ...given) => {
       await handler(...given)
     } finally {
       page.working = false
+      await page.reading
       // A page that has opened another can't be tapped; when it is shown again, it takes the first tap.
       if (!page.visible) guard.noClick = true
     }

@@ -43,7 +43,7 @@ export function useApproval({ begin, complete }: Opening = {}) {
   watch(approval, now => { read = { ...now?.pd } }, { flush: 'sync' })
 
   const { check, find, renew, stop } = useStanding(
-    () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), now => { approval.value = now ?? approval.value }, '审批已有变化，请查看')
+    () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), now => { approval.value = now ?? approval.value }, () => '审批已有变化，请查看')
   /** What the work leader has written, and those before this step have said, is still what stands here. */
   const isUnchanged = (pd: Fields, queue: number) =>
     [...applicationFields, ...saidBefore(queue)].every(field => field === 'STATUS' || sameText(pd[field], read[field]))

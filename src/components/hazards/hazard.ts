@@ -49,6 +49,14 @@ const waiting = {
 export type NextStep = keyof typeof waiting
 export const waitsFor = (step: NextStep, hazard: Hazard) => waiting[step](hazard)
 
+/** Read when a hazard isn't any more what the user has seen. Who would have judged it learns what somebody else has decided. */
+export function changeOf(step: NextStep, hazard: Hazard): string {
+  const changed = '隐患已有变化，请查看'
+  if (step === 'rectify' || waitsFor(step, hazard)) return changed
+  const passed = isRectified(hazard) && Number(hazard.pd.STATE) > (step === 'review' ? 2 : 3)
+  return `${step === 'review' ? (passed ? '复查已通过' : '复查已驳回') : (passed ? '验收合格' : '验收不合格')}，${changed}`
+}
+
 const story = ['HIDDENDESCR', 'RECTIFICATIONOR', 'RECTIFYDESCR', 'RECTIFICATIONTIME', 'REJECTREASON'] as const
 /** Nobody takes a step on what he hasn't read: the hazard may have been turned down and rectified anew meanwhile. */
 export const isAsRead = (read: Hazard, now: Hazard) =>

@@ -1,24 +1,26 @@
 // A hazard's next step: written once, followed by its photos, then back to the list from which it came.
+import { shallowRef } from 'vue'
 import { usePage } from '@/kit/pages'
 import { type Fields, type Reply, useServer } from '@/kit/request'
 import { useForm } from '../forms/useForm'
 import type { Following } from '../media/pictures'
 import { useStanding } from '../saving/useStanding'
-import { type Hazard, isAsRead, type NextStep, useHazardReader, waitsFor } from './hazard'
-
-export const CHANGED = '隐患已有变化，请查看'
+import { changeOf, type Hazard, isAsRead, type NextStep, useHazardReader, waitsFor } from './hazard'
 
 export function useStep(step: NextStep) {
   const page = usePage()
   const id = page.query.id ?? ''
   const { change, sendFiles, ...form } = useForm()
   const read = useHazardReader({ outlives: true })
-  const { check } = useStanding(() => read(id), () => page.mark(), CHANGED)
+  const newer = shallowRef<Hazard>()
+  const { check } = useStanding(() => read(id), now => { newer.value = now }, now => changeOf(step, now!))
 
   return {
     ...form,
     sendFiles,
     id,
+    /** The hazard as it stands, where it isn't any more what the page shows. */
+    newer,
     /** Whose step it is, whoever is signed in by the time it is written. */
     user: useServer().user!,
 
