@@ -24,6 +24,8 @@ export interface Obstacle {
   measure?: number
   /** The field of the permit that is still empty. */
   field?: string
+  /** Only the user himself can do it, on this page: nothing that others have done meanwhile would change that. */
+  own?: true
 }
 
 export type Gate = (attempt: Attempt) => Obstacle | undefined
@@ -41,7 +43,7 @@ export const firstObstacle = (gates: readonly Gate[], attempt: Attempt): Obstacl
 /** A gate that concerns some permits alone. */
 export const where = (concerns: (pd: Fields) => boolean, test: Gate): Gate => attempt => (concerns(attempt.permit.pd) ? test(attempt) : undefined)
 
-export const signature = gate(({ drawn }) => drawn > 0, 'toast', '请签字')
+export const signature: Gate = ({ drawn }) => (drawn > 0 ? undefined : { as: 'toast', text: '请签字', own: true })
 
 /** What the applicant has filled in is complete; of everything that is missing, the last is said. */
 export const filled = (checks: readonly Check[]): Gate => ({ permit }) => {
@@ -78,10 +80,10 @@ export const questionsOf = (measure: Fields): Question[] =>
   [1, 2, 3, 4].map(number => ({ number, question: measure[`QUESTION${number}`] ?? '', answer: `ANSWER${number}` })).filter(({ question }) => question)
 
 /** Every measure is complete; `lackOf` says what the first one lacks that isn't. */
-const checklist = (lackOf: (measure: Fields) => string): Gate => ({ permit }) => {
+const checklist = (lackOf: (measure: Fields) => string, own?: true): Gate => ({ permit }) => {
   for (const [index, row] of permit.measuresList.entries()) {
     const lack = lackOf(row)
-    if (lack) return { as: 'toast', text: `第${index + 1}项${lack}`, measure: index + 1 }
+    if (lack) return { as: 'toast', text: `第${index + 1}项${lack}`, measure: index + 1, own }
   }
 }
 const unmarked = ({ STATUS }: Fields) => (STATUS ? '' : '未勾选')
@@ -93,7 +95,7 @@ export const checklistMarked = checklist(unmarked)
 export const checklistAnswered = (unanswered: (question: Question) => string) => checklist(row => {
   const open = row.STATUS === '1' && questionsOf(row).find(({ answer }) => !row[answer])
   return unmarked(row) || (row.SELECTIONA && !row.ANSWER ? '未勾选选项' : open ? unanswered(open) : '')
-})
+}, true)
 export const checklistDone = checklistAnswered(({ number }) => `未填写第${'一二三四'[number - 1]}项`)
 
 const FRESH = 30 * 60_000

@@ -125,7 +125,7 @@ test('a permit that was decided on another phone shows the marks on record, not 
   const page = await phone.open('/pages/application/high-work/high-work-confirm/high-work-confirm-detail', { as: 1, query: { HIGHWORK_ID } })
   await page.getByRole('radio', { name: '不涉及' }).first().click()
   await server.call('app/highwork/editStatus', { HIGHWORK_ID, STATUS: '-2' }, me)
-  await press(page, '通 过')
+  await press(page, '打 回')
   await said(page, '作业票已有变化，请查看')
   expect(await page.getByText('不涉及').count()).toBe(0)
   // What can't be sent any more is no reason to ask.

@@ -5,10 +5,10 @@ import { stopWork } from '@/components/saving/insist'
 import { useSaving } from '@/components/saving/useSaving'
 import { useStanding } from '@/components/saving/useStanding'
 import { dialog, toast } from '@/kit/feedback'
-import { usePage } from '@/kit/pages'
+import { holdsInput, usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
 import { isSameVersion } from '../application'
-import type { Attempt, Gate, Obstacle } from '../gates'
+import { type Attempt, firstObstacle, type Gate, type Obstacle } from '../gates'
 import type { Kind, Step } from '../kind'
 import { asRows, type Fields, idField, measureIdField, type Permit, readPermit } from '../record'
 
@@ -52,7 +52,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   const permit = computed({ get: () => loaded.shown, set: now => { loaded.shown = now && reactive(now) } })
   watch(permit, () => { read.value = fetched }, { flush: 'sync' })
 
-  const { check, find, renew, stop } = useStanding(() => ask(permit.value?.pd[id]), now => { permit.value = now ?? permit.value }, '作业票已有变化，请查看')
+  const { check, find, renew, stop } = useStanding(() => ask(permit.value?.pd[id]), now => { permit.value = now ?? permit.value }, () => '作业票已有变化，请查看')
 
   /** What has been put on the permit here stays on it: what it lacked, and the marks on its checklist. */
   function withOwn(now: Permit, marks = false): Permit {
@@ -93,7 +93,7 @@ function leadTo({ measure, field }: Obstacle, own: HTMLElement | null) {
   place?.scrollIntoView({ behavior: 'smooth', block: 'start' })
 }
 
-/** Tests gates before a write, and ends it where one is shut: here something can be mended, or the page closes. */
+/** Tests gates before a write, and ends it where one is shut: here something can be mended, or the page closes unless he would lose what he has filled in. */
 export function useGates() {
   const page = usePage()
 
@@ -102,18 +102,28 @@ export function useGates() {
       toast(obstacle.text)
       leadTo(obstacle, own)
     } else if (obstacle.as !== 'question') {
-      void tell(obstacle).then(() => page.goback())
+      void tell(obstacle).then(() => { if (!holdsInput(page)) page.goback() })
     }
   }
 
-  return async function pass(gates: readonly Gate[], attempt: Omit<Attempt, 'now'>, own: HTMLElement | null): Promise<void> {
-    for (const gate of gates) {
-      const obstacle = gate({ ...attempt, now: Date.now() })
-      if (!obstacle) continue
-      const isQuestion = obstacle.as === 'question'
-      // Above another page, it has to say what it is about.
-      if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
-      stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle, own))
-    }
+  type Test = [gates: readonly Gate[], attempt: Omit<Attempt, 'now'>, own: HTMLElement | null]
+  return {
+    /** Whether the first shut gate is one that only the user opens, on this page: he is told at once, and the server isn't asked. */
+    lacksOwn(...[gates, attempt, own]: Test): boolean {
+      const obstacle = firstObstacle(gates, { ...attempt, now: Date.now() })
+      if (obstacle?.own) say(obstacle, own)
+      return Boolean(obstacle?.own)
+    },
+
+    async pass(...[gates, attempt, own]: Test): Promise<void> {
+      for (const gate of gates) {
+        const obstacle = gate({ ...attempt, now: Date.now() })
+        if (!obstacle) continue
+        const isQuestion = obstacle.as === 'question'
+        // Above another page, it has to say what it is about.
+        if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
+        stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle, own))
+      }
+    },
   }
 }

@@ -6,27 +6,32 @@ import type { Approval, useApproval } from '@/components/entry-approval/useAppro
 import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
 import { sameText } from '@/components/saving/sameText'
-import { usePage } from '@/kit/pages'
 import type { Server } from '@/kit/request'
+import { fromNowOn } from '@/kit/serverTime'
 
 type Standing = Pick<ReturnType<typeof useApproval>, 'ask' | 'check' | 'find' | 'stop' | 'isUnchanged'>
 
-export function useApplicationSaving({ ask, check, find, stop, isUnchanged }: Standing) {
-  const page = usePage()
+export function useEntrySaving({ ask, check, find, stop, isUnchanged }: Standing) {
   /** Where the application stands in the end, whichever try has brought it there. */
   let status: number = statuses.submitted
-  const { isSaved, add, change, submit } = useForm({ text: () => (status === statuses.stored ? '已经暂存为待提交数据' : '提交成功') })
+  const { isSaved, add, change, submit, isUnanswered } = useForm({ text: () => (status === statuses.stored ? '已经暂存为待提交数据' : '提交成功') })
 
-  /** The user's applications with the same number, and where they stand. */
+  /** Where the user's applications stand. */
   const known = new Map<string, number>()
-  async function alike({ post, user }: Server, { APPROVENUMBER }: Fields): Promise<string[]> {
+  const isSinceOpened = fromNowOn()
+
+  /** The user's applications of a status, or of any, with the same number. */
+  async function listed({ post, user }: Server, { APPROVENUMBER }: Fields, STATUS: unknown): Promise<Fields[]> {
     const { varList = [] } = await post<{ varList: Fields[] }>(
-      'app/limitspaceapprove/list', { PRINCIPAL: user?.USER_ID, PAGEFLAG: '1', STATUS: '', tm: Date.now(), KEYWORDS: '' },
+      'app/limitspaceapprove/list', { PRINCIPAL: user?.USER_ID, PAGEFLAG: '1', STATUS, tm: Date.now(), KEYWORDS: '' },
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 } })
-    const found = varList.filter(row => textOf(row.APPROVENUMBER) === APPROVENUMBER).map((row): [string, number] => [String(row.LIMITSPACEAPPROVE_ID), statusOf(row)])
-    for (const [id, standing] of found) known.set(id, standing)
-    return found.map(([id]) => id)
+    const rows = varList.filter(row => textOf(row.APPROVENUMBER) === APPROVENUMBER)
+    for (const row of rows) known.set(String(row.LIMITSPACEAPPROVE_ID), statusOf(row))
+    return rows
   }
+  const idsOf = (rows: readonly Fields[]) => rows.map(({ LIMITSPACEAPPROVE_ID }) => String(LIMITSPACEAPPROVE_ID))
+  const alike = async (server: Server, sent: Fields) => idsOf(await listed(server, sent, sent.STATUS))
+  const moved = async (server: Server, sent: Fields) => idsOf((await listed(server, sent, '')).filter(({ CREATTIME }) => isSinceOpened(textOf(CREATTIME))))
 
   async function save(pd: Fields, asked: number) {
     const USER = store.loginUserId
@@ -41,12 +46,13 @@ export function useApplicationSaving({ ask, check, find, stop, isUnchanged }: St
     const isSubmitted = ({ pd: now }: Approval) => asked === statuses.submitted && statusOf(now) >= asked && statusOf(now) < statuses.returned
     const isReturnedSince = (now: Fields) => statusOf(now) === statuses.returned && saidBefore(statuses.returned).some(field => !sameText(now[field], pd[field]))
     // After a save without an answer, the server may hold what that one has sent.
-    const mayChange = ({ pd: now }: Approval) => isApplicants(now) && (page.isUnsure ? !isReturnedSince(now) : isUnchanged(now, statuses.returned))
+    const mayChange = ({ pd: now }: Approval) => isApplicants(now) && (isUnanswered() ? !isReturnedSince(now) : isUnchanged(now, statuses.returned))
     const saveAgain = () => change(write(), () => find(isSubmitted, mayChange), { first: () => check(mayChange) })
     await submit(pd, applicationChecks, async () => {
       status = asked
       if (pd.LIMITSPACEAPPROVE_ID) return saveAgain()
       await add(write(), alike, {
+        moved,
         found: async id => { if (known.get(id)! >= statuses.returned) stop(await ask(id)) },
         mend(id) {
           if (known.get(id) === statuses.stored) {

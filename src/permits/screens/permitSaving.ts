@@ -5,8 +5,8 @@ import { type Fault, missing } from '@/components/forms/form'
 import { useFaults } from '@/components/forms/faults'
 import { sameText } from '@/components/saving/sameText'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
-import { usePage } from '@/kit/pages'
 import type { Fields as Sent, Server } from '@/kit/request'
+import { fromNowOn } from '@/kit/serverTime'
 import { applicationFaults, isSameApplication, isSameVersion, withWorkOfOthers } from '../application'
 import { isApplicants } from '../chain'
 import type { Kind } from '../kind'
@@ -19,9 +19,8 @@ interface Form extends Pick<ReturnType<typeof usePermit>, 'read' | 'ask' | 'chec
   signatures: Ref<Signature[]>
 }
 
-export function useApplicationSaving(kind: Kind, { read, ask, check, find, stop, signatures }: Form) {
-  const page = usePage()
-  const { add, change, submit } = useSending()
+export function usePermitSaving(kind: Kind, { read, ask, check, find, stop, signatures }: Form) {
+  const { add, change, submit, isUnanswered } = useSending()
   const passes = useFaults()
   const id = idField(kind)
   const { signs } = kind.applicant ?? {}
@@ -34,16 +33,21 @@ export function useApplicationSaving(kind: Kind, { read, ask, check, find, stop,
 
   /** Where the applicant's permits stand. */
   const standing = new Map<string, number>()
+  const isSinceOpened = fromNowOn()
 
-  /** The applicant's permits that can't be told from the one that was sent, wherever they stand by now. */
-  async function alike({ post, user }: Server, sent: Sent): Promise<string[]> {
+  /** The applicant's permits of a status, or of any, that can't be told from the one that was sent. */
+  async function listed({ post, user }: Server, sent: Sent, APPLY_STATUS: unknown): Promise<Fields[]> {
     const { varList = [] } = await post<{ varList: Fields[] }>(
-      `app/${kind.server}/list`, { CREATOR: user?.USER_ID, APPLY_STATUS: '', tm: Date.now(), KEYWORDS: '' },
+      `app/${kind.server}/list`, { CREATOR: user?.USER_ID, APPLY_STATUS, tm: Date.now(), KEYWORDS: '' },
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 } })
     const rows = varList.filter(row => isSameApplication(kind, row, sent))
     for (const row of rows) standing.set(row[id] ?? '', statusOf(row))
-    return rows.map(row => row[id] ?? '')
+    return rows
   }
+  const idsOf = (rows: readonly Fields[]) => rows.map(row => row[id] ?? '')
+  /** All that he has ever made would take minutes on a slow line. */
+  const alike = async (server: Server, sent: Sent) => idsOf(await listed(server, sent, sent.APPLY_STATUS))
+  const moved = async (server: Server, sent: Sent) => idsOf((await listed(server, sent, '')).filter(({ CREATTIME }) => isSinceOpened(CREATTIME)))
 
   const isReturned = (status = 0) => status < 0 && isApplicants(status)
   /** Others may have signed it in the field or analysed the gas meanwhile, which moves the time of its last write too. */
@@ -54,7 +58,7 @@ export function useApplicationSaving(kind: Kind, { read, ask, check, find, stop,
     && (statusOf(now) !== statusOf(before) || (now.OPERATTIME !== before.OPERATTIME && !isOthersWork(before, now)))
   /** After a save without an answer, the server may hold what that one has sent. */
   const isOurs = (before: Permit, now: Permit) =>
-    (page.isUnsure ? !isReturnedSince(before, now) : statusOf(now.pd) === statusOf(before.pd) && isSameVersion(kind, before, now))
+    (isUnanswered() ? !isReturnedSince(before, now) : statusOf(now.pd) === statusOf(before.pd) && isSameVersion(kind, before, now))
 
   return async function save(permit: Permit, status: '0' | '1') {
     if (status === '1' && !passes(faultOf(permit))) return
@@ -74,6 +78,7 @@ export function useApplicationSaving(kind: Kind, { read, ask, check, find, stop,
     await submit(async () => {
       if (pd[id]) return saveAgain()
       await add(write(), alike, {
+        moved,
         // Who decides on it may have sent it back already.
         found: async found => { if (isReturned(standing.get(found))) stop(await ask(found)) },
         mend(found) {
