@@ -37,23 +37,20 @@ export function useHomeScreen() {
   let isShown = true
   onUnmounted(() => { isShown = false })
 
-  /** Not while something of the user's is on its way, and not from a page that he has gone on to: what is typed there would be lost. */
-  async function leave(out: () => unknown) {
-    await allEnded()
-    if (isShown && page.visible) out()
-  }
+  /** Not from a page that the user has gone on to: what is typed there would be lost. */
+  const isHere = () => isShown && page.visible
 
   /** Without any answer from the server there is nothing to show here: the home screen says so, and the app closes where it can. */
   function tellTrouble({ signsOut = false } = {}) {
     async function close() {
-      // What still waits for the line would end with the app.
-      if (isUnderway()) return
+      if (!isHere() || isUnderway()) return
       if (signsOut) await signOut()
       quit()
     }
     return (error: unknown): never => {
       if (error instanceof NotDone) toast(error instanceof Unanswered ? UPGRADING : '系统异常', 2000)
-      if (error instanceof Unanswered && canQuit) page.after(2000, () => void leave(close))
+      // What is on its way would end with the app; where it arrives, the server is there.
+      if (error instanceof Unanswered && canQuit && !isUnderway()) page.after(2000, () => void close())
       throw error
     }
   }
@@ -76,7 +73,8 @@ export function useHomeScreen() {
     if (hasMenu) return
     await loadPermissions(server, { refused: '', undelivered: UPGRADING }).catch(async (error: unknown) => {
       if (!(error instanceof Refused)) throw error
-      await leave(() => signOut().then(() => page.restart('/pages/login/home')))
+      await allEnded()
+      if (isHere()) await signOut().then(() => page.restart('/pages/login/home'))
     })
     hasMenu = true
   }
