@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { drawSignature, press, rest, said } from './user'
+import { drawSignature, goTo, press, rest, said } from './user'
 
 const area = '/pages/application/onlinexxks'
 const taskRow = (page: Page, name: string) => page.locator('.fact-card').filter({ hasText: name })
@@ -61,6 +61,11 @@ test('an end that is refused or comes late takes nothing from the film, and what
   await said(page, '学习记录没有提交成功')
   await said(page, '(已学习)')
   expect((await task()).VIDEOLIST[0]).toMatchObject({ PLAYCOUNT: 0, RESOURCETIME: '55' })
+  // Who gives up and plays on comes to the end again a second later.
+  await phone.fault('app/coursestudyvideorecord/save', 'refuse')
+  await press(page, '放弃')
+  await press(page, '播放')
+  await said(page, '学习记录没有提交成功')
 
   await phone.fault('app/coursestudyvideorecord/save', 'drop')
   await press(page, '重新提交')
@@ -73,6 +78,35 @@ test('an end that is refused or comes late takes nothing from the film, and what
   await press(page, '同意并继续')
   await said(page, '(已学习)')
   expect((await task()).VIDEOLIST[0]).toMatchObject({ PLAYCOUNT: 1 })
+})
+
+test('a film that plays again before its end is accepted stays at its end, from where it is sent anew', async ({ phone, server }) => {
+  const film = { CURRENTCOURSEWAREID: 'film-1', CURRICULUM_ID: 'course-1', COURSEWAREFILES: 'film-leak', STAGESTUDENTRELATION_ID: 'relation-1' }
+  const page = await phone.open('', { as: 8 })
+  const path = '**/coursestudyvideorecord/save'
+  let refuse = () => {}
+  await page.route(path, (route, request) => {
+    if (request.postData()!.includes('IS_END=0')) return route.continue()
+    refuse = () => void route.fulfill({ json: { result: 'error' } })
+  })
+  await goTo(page, `${area}/my-study?${new URLSearchParams({ ...film, PLAYTIME: '57' })}`)
+  await said(page, '(已学习)')
+  await press(page, '播放')
+  await said(page, '00:01')
+  refuse()
+  await press(page, '放弃')
+  await said(page, '已学100%')
+  await rest(page)
+  const left = page.waitForRequest(path)
+  await press(page, '返回')
+  const RESOURCETIME = new URLSearchParams((await left).postData()!).get('RESOURCETIME')!
+  expect(Number(RESOURCETIME)).toBeGreaterThan(59)
+
+  await page.unroute(path)
+  await (await left).response()
+  await goTo(page, `${area}/my-study?${new URLSearchParams({ ...film, PLAYTIME: RESOURCETIME })}`)
+  const first = async () => (await server.call('app/stagestudentrelation/getMyTask', film, account(8))).pd.VIDEOLIST[0]
+  await expect.poll(first, { timeout: 10_000 }).toMatchObject({ PLAYCOUNT: 1, RESOURCETIME: '0' })
 })
 
 test('a phone that is a day ahead doesn\'t end an exam before it begins', async ({ phone }) => {

@@ -4,7 +4,7 @@ import { store, type User } from '@/common/tool'
 import { dialog } from '@/kit/feedback'
 import { NotDone, post, Refused } from '@/kit/request'
 import type { StudyTask } from './course'
-import { inTurn, keyOf, save, silent, type Studied, type StudyRecord, untilAnswered } from './records'
+import { inTurn, keyOf, save, savePosition, silent, type Studied, type StudyRecord, untilAnswered } from './records'
 
 /** How long a broken line may last until the user is told that something waits for it. */
 const LATE = 10_000
@@ -44,15 +44,17 @@ function remind(isHere: () => boolean): () => void {
 }
 
 /** False when the user gives up an end that isn't accepted. */
-export function saveEnd(end: End, user?: User): Promise<boolean> {
+export async function saveEnd(end: End, user?: User): Promise<boolean> {
   const { studied, name } = end
   const isHere = () => store.loginUserId === user?.USER_ID
+  const isFilm = studied.TYPE === 1
   let mayHaveArrived = false
 
   async function attempt() {
     const found = mayHaveArrived ? await countedEnd(end, user) : undefined
     mayHaveArrived = true
-    const { pd } = found ?? await save(studied, user).catch((error: unknown) => {
+    // A film that has been seen begins anew.
+    const { pd } = found ?? await save(isFilm ? { ...studied, RESOURCETIME: 0 } : studied, user).catch((error: unknown) => {
       mayHaveArrived = !(error instanceof Refused)
       throw error
     })
@@ -62,7 +64,7 @@ export function saveEnd(end: End, user?: User): Promise<boolean> {
   // It may have to wait for a position of the same film, which the line holds up.
   let arrived = remind(isHere)
 
-  return inTurn(keyOf(studied, user), studied, async () => {
+  const isAccepted = await inTurn(keyOf(studied, user), studied, async () => {
     for (;;) {
       try {
         await untilAnswered(attempt).finally(arrived)
@@ -75,4 +77,7 @@ export function saveEnd(end: End, user?: User): Promise<boolean> {
       }
     }
   })
+  // One whose end doesn't count stays there: the next try is only a moment away.
+  if (!isAccepted && isFilm) savePosition({ ...studied, IS_END: 0 }, user)
+  return isAccepted
 }

@@ -65,7 +65,4 @@ export function savePosition(studied: StudyRecord, user?: User) {
 }
 
 /** The position of a film that the server doesn't know yet. */
-export function unsentPosition(place: Place, user?: User) {
-  const studied = newest.get(keyOf(place, user))
-  return studied?.IS_END ? undefined : studied?.RESOURCETIME
-}
+export const unsentPosition = (place: Place, user?: User) => newest.get(keyOf(place, user))?.RESOURCETIME

@@ -28,7 +28,7 @@ export function useStudy() {
   const film = shallowReactive({ cover: '', address: '', start: 0, autoplay: false })
   let playTime = 0
   let savedAt = 0
-  /** The film stands at its end. */
+  /** The film has come to its end, which isn't accepted yet. */
   let hasEnded = false
 
   const infoOf = ({ COURSEWAREFILES, CURRICULUMID: CURRICULUM_ID, COURSEWAREID: VIDEOCOURSEWARE_ID }: Courseware, options?: CallOptions) =>
@@ -62,7 +62,9 @@ export function useStudy() {
   /** Comes to the end of a film or a document. `before` is how often that had happened. */
   async function finish(row: Courseware, studied: StudyRecord, before = row.PLAYCOUNT) {
     const end = { studied, STAGESTUDENTRELATION_ID: STAGESTUDENTRELATION_ID!, name: row.COURSEWARENAME, before: Number(before ?? 0) }
-    if (!await saveEnd(end, user)) row.PLAYCOUNT = before
+    if (await saveEnd(end, user)) return
+    row.PLAYCOUNT = before
+    if (row === current.value) film.start = Math.floor(playTime)
   }
 
   // An end can also arrive after its page has closed: then the one that is open shows it. Counts only rise.
@@ -72,7 +74,10 @@ export function useStudy() {
     const higher = (...counts: unknown[]) => Math.max(...counts.map(count => Number(count) || 0))
     row.PLAYCOUNT = higher(row.PLAYCOUNT, end.PLAYCOUNT)
     shown.COMPLETE_COURSEWARE = higher(shown.COMPLETE_COURSEWARE, end.COMPLETE_COURSEWARE)
-    if (row === current.value && hasEnded) playTime = 0
+    if (row === current.value && hasEnded) {
+      hasEnded = false
+      playTime = 0
+    }
   }, { flush: 'sync' })
 
   async function showCover({ VIDEOLIST: [first] }: StudyTask) {
@@ -148,13 +153,13 @@ export function useStudy() {
     onTime(position: number) {
       const row = current.value
       if (!row) return
-      playTime = position
-      hasEnded = false
+      // Who plays it again before its end is accepted loses nothing.
+      playTime = Math.max(playTime, position)
       if (position - savedAt >= SAVE_EVERY) {
         savedAt = position
         keepPosition()
       }
-      if (isSet(row.VIDEOTIME)) row.RESOURCETIME = position
+      if (isSet(row.VIDEOTIME)) row.RESOURCETIME = playTime
     },
 
     onEnd() {
@@ -163,9 +168,10 @@ export function useStudy() {
       savedAt = 0
       hasEnded = true
       isCounting = false
+      film.start = 0
       const before = row.PLAYCOUNT
       if (isSet(row.VIDEOTIME)) row.PLAYCOUNT = Number(before ?? 0) + 1
-      void finish(row, { ...placeOf(row), RESOURCETIME: 0, IS_END: 1, TYPE: 1 }, before)
+      void finish(row, { ...placeOf(row), RESOURCETIME: playTime, IS_END: 1, TYPE: 1 }, before)
     },
 
     /** A document counts as studied once it is open. */
