@@ -148,7 +148,7 @@ test('an exam ends on time though the phone slept, closes the open question, and
   await said(page, '网络连接失败')
   await press(page, '确定')
   await press(page, '返回')
-  await said(page, '试卷还没有提交成功')
+  await said(page, '可能已经提交')
   await press(page, '取消')
   await rest(page)
   await press(page, '提交')

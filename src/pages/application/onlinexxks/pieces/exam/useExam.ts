@@ -39,8 +39,6 @@ export function useExam(kind: ExamKind) {
   useInput(() => form.value?.ANSWER)
   const seconds = ref(0)
   let begun = 0
-  /** The last sheet was turned away: then there is none to look for. */
-  let wasRefused = false
 
   /** Questions that the end of the time closes. */
   const open = new Set<() => void>()
@@ -85,14 +83,10 @@ export function useExam(kind: ExamKind) {
     await submitForm()
   }
 
-  function done({ result, pd }: Envelope & Fields) {
-    wasRefused = result !== 'success' || (pd as Fields | undefined)?.EXAMSCORE === undefined
-    return !wasRefused
-  }
+  const done = ({ result, pd }: Envelope & Fields) => result === 'success' && (pd as Fields | undefined)?.EXAMSCORE !== undefined
 
   async function taken(server: Server, sheet: Fields) {
-    const EXAMSCORE = wasRefused ? undefined : await kind.arrived?.(server, sheet)
-    wasRefused = false
+    const EXAMSCORE = await kind.arrived?.(server, sheet)
     return EXAMSCORE === undefined ? undefined : { pd: { EXAMSCORE } }
   }
 
@@ -128,7 +122,8 @@ export function useExam(kind: ExamKind) {
   onBackKey(() => {
     const isUnsent = state.value === 'unsent'
     if (state.value !== 'running' && !isUnsent) return false
-    void ask({ message: isUnsent ? '试卷还没有提交成功，离开后答案不会保留。确定要退出考试么？' : kind.exitQuestion }).then(leaves => { if (leaves) kind.leave() })
+    const unsent = `${page.isUnsure ? '试卷没有得到确认，可能已经提交' : '试卷还没有提交成功'}，离开后答案不会保留。确定要退出考试么？`
+    void ask({ message: isUnsent ? unsent : kind.exitQuestion }).then(leaves => { if (leaves) kind.leave() })
     return true
   })
 
