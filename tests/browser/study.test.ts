@@ -143,17 +143,31 @@ test('an exam ends on time though the phone slept, closes the open question, and
   })
   await said(page, '计时时间已到提交试卷！')
   expect(await page.getByRole('alertdialog').count()).toBe(1)
+  let sheets = 0
+  page.on('request', request => { sheets += Number(request.url().endsWith('stageexam/submit')) })
+  // What the server keeps of a sheet may lack its questions.
+  await page.route('**/stageexam/findResult', async route => {
+    const { pd } = await (await route.fetch()).json() as { pd: object }
+    await route.fulfill({ json: { pd: { ...pd, QUESTIONLIST: '' } } })
+  })
+  const staysAfter = async (text: string) => {
+    await press(page, '返回')
+    await said(page, text)
+    await press(page, '取消')
+    await rest(page)
+    await press(page, '提交')
+    await press(page, '确定')
+  }
+  await phone.fault('app/stageexam/submit', 'refuse')
   await phone.fault('app/stageexam/submit', 'lose')
   await press(page, '确定')
+  await said(page, '服务器拒绝了这次操作')
+  await staysAfter('试卷还没有提交成功')
   await said(page, '网络连接失败')
   await press(page, '确定')
-  await press(page, '返回')
-  await said(page, '可能已经提交')
-  await press(page, '取消')
-  await rest(page)
-  await press(page, '提交')
-  await press(page, '确定')
+  await staysAfter('可能已经提交')
   await said(page, '本次考试成绩40分')
+  expect(sheets).toBe(2)
   const { pd } = await server.call('app/stagestudentrelation/getMyTask', { STAGESTUDENTRELATION_ID: 'relation-7' }, account(4))
   expect(pd).toMatchObject({ ksCount: 1, STAGEEXAMSCORE: '40' })
 })
