@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { faultIn, linesOf } from '@/components/commitments/level'
 import { company } from '@/pages/application/commitment-company/level'
 import { team } from '@/pages/application/commitment-team/level'
+import { letterOf } from '@/pages/my/promise/pieces/letter'
 import { calls } from '../server/calls'
 import { account, type Reply } from './server/demo'
 
@@ -29,6 +30,10 @@ test('an announcement reads in sentences, and only a 1 is a yes', () => {
     '处于试生产情况：是', '处于开停车情况：停', '承包商作业2处，管控情况：受控', '变更情况：是', '落实审批程序情况：否',
     '岗位主要设备（装置）名称、数量反应釜 4 台，其中运行处，停产处，检修处。',
   ]))
+})
+
+test('a letter without items, for which the server has an empty text, can be read and signed', () => {
+  expect(letterOf({ TEXT: '遵守规程' }, '', [{ USERNAME: '周启明' }])).toEqual({ TEXT: '遵守规程', DETAIL: [], COVERPEOPLE: '周启明' })
 })
 
 test('a department commits itself once at a time, and is read by those above it alone', () => {

@@ -19,7 +19,7 @@ export interface Letter {
 export interface ItemRow { COLLATERAL?: string, PROMISEDETAIL_ID?: string }
 export interface PersonRow { USERNAME?: string }
 
-/** The server hands out a letter in parts. */
-export const letterOf = (fields: Partial<Letter>, items: readonly ItemRow[] = [], people: readonly PersonRow[] = []): Letter => ({
-  ...fields, DETAIL: items.map(({ COLLATERAL, PROMISEDETAIL_ID }) => ({ value: COLLATERAL, id: PROMISEDETAIL_ID })), COVERPEOPLE: people[0]?.USERNAME ?? '',
+/** The server hands out a letter in parts. Without items, an empty text may stand in their place. */
+export const letterOf = (fields: Partial<Letter>, items?: readonly ItemRow[] | '', people: readonly PersonRow[] = []): Letter => ({
+  ...fields, DETAIL: (items || []).map(({ COLLATERAL, PROMISEDETAIL_ID }) => ({ value: COLLATERAL, id: PROMISEDETAIL_ID })), COVERPEOPLE: people[0]?.USERNAME ?? '',
 })
