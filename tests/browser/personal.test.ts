@@ -1,6 +1,6 @@
 import { account, PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
-import { addFiles, photos, press, rest, said, told } from './user'
+import { addFiles, goTo, photos, press, rest, said, told } from './user'
 
 test('a request for leave is made once though its answer gets lost, and decided by its approver', async ({ phone, server }) => {
   const list = '/pages/my/offduty/offduty-list'
@@ -118,6 +118,22 @@ test('a questionnaire leads to what is open, and its answers count though the re
   await press(page, '提交')
   await page.getByRole('button', { name: '首页' }).waitFor()
   expect((await server.call('app/survey/goEdit', {}, account(1))).pd.SURVEY_ID).toBe('')
+})
+
+test('a survey without questions can be sent, or it would never be done; one that hasn\'t loaded can\'t', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  let reply = {}
+  await page.route('**/app/survey/getQuestions', route => route.fulfill({ json: reply }))
+  await page.route('**/app/surveyanswer/submit', route => route.fulfill({ json: { result: 'success' } }))
+  await goTo(page, '/pages/questionnaire/questionnaire?SURVEY_ID=survey-2')
+  await said(page, '没有加载成功')
+  expect(await page.getByRole('button', { name: '提交' }).count()).toBe(0)
+  reply = { result: 'success', pd: { TITLE: '班组调查' }, questions: [] }
+  await press(page, '重试')
+  const request = page.waitForRequest('**/app/surveyanswer/submit')
+  await press(page, '提交')
+  expect(new URLSearchParams((await request).postData()!).get('questions')).toBe('[]')
+  await page.getByRole('button', { name: '首页' }).waitFor()
 })
 
 test('a survey that is over is not taken for an answered one', async ({ phone }) => {
