@@ -19,7 +19,7 @@ export interface CallOptions {
   loading?: string
   /** Goes into the address. */
   query?: QueryValues
-  /** False leaves out `CORPINFO_ID` and `USER_ID`; without this they are the signed-in user's. */
+  /** False leaves out `CORPINFO_ID` and `USER_ID`; without this they are those of the user who has opened the page. */
   identity?: boolean | Identity
   /** Another service than the server. */
   base?: string

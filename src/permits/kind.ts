@@ -137,7 +137,7 @@ export interface Step<Prefix extends string = string> extends ListWords {
   apart?: true | 'skipping'
 }
 
-// What reads the same in every kind.
+// What reads the same in nearly every kind.
 
 /** Numbers of other permits for the same work. */
 export const relatedPermits = {
