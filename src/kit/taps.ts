@@ -65,10 +65,12 @@ function isUnseen(touch: Touch, target: Element, isFinal: boolean) {
   const came = cameAt(target)
   const isWithin = (patience: number) => Math.abs(touch.time - came) < patience
   if (target.closest('[role=alertdialog]') && isWithin(UNREAD_MS)) return true
-  // The way back stands on every page: it waits only where the page above has closed by itself.
-  const isBar = target.closest('header') !== null
-  if (isBar && came - moved > REST_MS && isWithin(UNREAD_MS)) return true
-  return isNear(touch) && !(isBar && isAgain(touch)) && isWithin(isFinal ? UNSEEN_FINAL_MS : UNSEEN_MS)
+  if (target.closest('header')) {
+    // The way back stands on every page: who has taken it goes on with it, and it waits where the page above has closed by itself.
+    if (isAgain(touch)) return false
+    if (came - moved > REST_MS && isWithin(UNREAD_MS)) return true
+  }
+  return isNear(touch) && isWithin(isFinal ? UNSEEN_FINAL_MS : UNSEEN_MS)
 }
 
 function begin(event: PointerEvent) {

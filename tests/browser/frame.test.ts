@@ -83,7 +83,7 @@ test('an address without a user leads to the sign-in page first', async ({ phone
   await page.getByRole('heading', { name: '高危作业' }).waitFor()
 })
 
-test('what has not loaded can be tried again: the table of all pages, and a tab', async ({ phone }) => {
+test('what has not loaded can be tried again: the table of all pages, and a tab, for which the app starts afresh', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   const retry = async () => {
     await page.getByRole('button', { name: '重试' }).waitFor()
@@ -96,7 +96,14 @@ test('what has not loaded can be tried again: the table of all pages, and a tab'
   await page.getByRole('navigation').waitFor()
   await page.route('**/assets/*', route => route.abort())
   await press(page.getByRole('navigation'), '我的')
-  await retry()
+  await page.getByRole('button', { name: '重试' }).waitFor()
+  // Many browsers remember that it was missing.
+  const afresh = page.waitForEvent('load')
+  await page.route('**/assets/*', route => (/MyTab/.test(route.request().url()) ? route.abort() : route.continue()))
+  await press(page, '重试')
+  await afresh
+  await page.unroute('**/assets/*')
+  await press(page.getByRole('navigation'), '我的')
   await said(page, '手机号：')
 })
 

@@ -76,6 +76,26 @@ test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing 
   expect([await list({ CREATOR: me.USER_ID }), await list({ CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' })]).toEqual([mine, waiting])
 })
 
+test('what the thumb has seen for a moment opens, and the way back counts each time', async ({ phone }) => {
+  const page = await phone.open('/pages/application/eight-assignments', { as: 1 })
+  const menu = page.getByRole('heading', { name: '高危作业' })
+  await menu.waitFor()
+  await goTo(page, '/pages/application/hotwork/home')
+  const tile = page.getByRole('button', { name: /作业负责人/ }).first()
+  await tile.waitFor()
+  const place = await centre(tile)
+  await tapOnAndOn(page, place)
+  const row = page.getByText('待审核').first()
+  await row.waitFor()
+  await bring(row, place.y)
+  await sleep(360)
+  await tapOnAndOn(page, { x: 100, y: place.y })
+  await page.getByRole('button', { name: '打 回' }).waitFor()
+  await sleep(360)
+  await tapOnAndOn(page, await centre(page.getByRole('button', { name: '返回' }).last()), [260, 260])
+  await menu.waitFor()
+})
+
 test('an impatient tap on a slow line presses nothing that has only just come', async ({ phone, server }) => {
   const me = account(1)
   const waiting = async () => (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList.length as number

@@ -118,6 +118,8 @@ test('a permit that comes back while its answer is lost is shown so; what has ar
   await fillPlate(page, 0)
   const mine = async () => (await server.call('app/blindboard/list', { CREATOR: me.USER_ID }, me)).varList
 
+  const asked: (string | null)[] = []
+  page.on('request', request => { if (request.url().includes('blindboard/list')) asked.push(new URLSearchParams(request.postData()!).get('APPLY_STATUS')) })
   await phone.fault('app/blindboard/add', 'lose')
   await press(page, '提交')
   await said(page, /网络连接失败/)
@@ -128,6 +130,7 @@ test('a permit that comes back while its answer is lost is shown so; what has ar
   await press(page, '提交')
   await said(page, '作业票已有变化，请查看')
   await said(page, '作业负责人审核打回')
+  expect(asked, 'all that he has ever made is asked for only once it is missed').toEqual(['1', '1', ''])
 
   await rest(page)
   await phone.fault('app/blindboard/edit', 'garble')

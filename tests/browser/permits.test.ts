@@ -15,8 +15,11 @@ test('the work leader marks the measures, signs and passes; a refusal and a brok
   await page.getByPlaceholder('请输入意见').fill('同意动火')
   await sign(page)
   const pass = page.getByRole('button', { name: '通 过' })
+  // What only he can do is told without a look at the server.
+  await page.route('**/app/hotwork/goEdit', route => route.abort())
   await pass.click()
   await said(page, '第1项未勾选')
+  await page.unroute('**/app/hotwork/goEdit')
   for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
 
   for (const [mode, text] of [['refuse', '服务器拒绝了这次操作'], ['drop', '网络连接失败']] as const) {

@@ -1,4 +1,5 @@
 // Two people act on the same record, or with the same phone.
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { formatDate } from '@/common/tool'
 import { account, drawnSignature } from '../server/demo'
@@ -82,9 +83,16 @@ test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, 
   const person = (role: string) => account(Number((before[role] as string).replace(/\D/g, '')))
   await server.call(`${path}/editStatus`, { HOTWORK_ID, STATUS: '-2' }, person('CONFIRM_USER_ID'))
   await server.call(`${path}/edit`, { ...before, WORK_PLACE: '甲醇储罐旁', APPLY_STATUS: '1' }, person('CREATOR'))
+  // A look that takes longer than the button rests leaves him no less time to read.
+  await page.route(`**/${path}/goEdit`, async route => {
+    await sleep(2500)
+    await route.continue()
+  }, { times: 1 })
   await press(page, '确 定')
   await said(page, '作业票已有变化，请查看')
   await said(page, '甲醇储罐旁')
+  await press(page, '确 定')
+  await sleep(500)
   expect((await stored()).GUARDIAN_USER_SIGNER_TIME).toBeFalsy()
   await rest(page)
   await press(page, '确 定')
@@ -116,6 +124,10 @@ test('what others sign while the work leader writes is taken over; an analysis d
   await server.call(`${path}/gas/delete`, { HOTWORKGAS_ID: record.HOTWORKGAS_ID }, me)
   await press(page, '通 过')
   await said(page, '请进行气体检测后在审核')
+  // What he has drawn and marked stays.
+  await press(page, '确定')
+  await sleep(500)
+  expect(await page.getByAltText('签名', { exact: true }).count()).toBe(1)
   expect((await server.call(`${path}/goEdit`, { HOTWORK_ID: analysed.HOTWORK_ID! }, me)).pd.APPLY_STATUS).toBe('1')
 })
 

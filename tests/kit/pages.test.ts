@@ -75,6 +75,19 @@ test('the back key asks a page\'s own handler first, then goes back, and leaves 
   expect(quit).toHaveBeenCalledOnce()
 })
 
+test('a browser\'s back button closes page after page, without an entry that it would pass over', async () => {
+  top().open('/list')
+  top().open('/form')
+  const added = vi.spyOn(history, 'pushState')
+  const { depth } = history.state as { depth: number }
+  for (const reached of [depth - 1, depth - 2]) {
+    dispatchEvent(new PopStateEvent('popstate', { state: { depth: reached } }))
+    await nextTick()
+  }
+  expect(routes()).toEqual(['/home'])
+  expect(added).not.toHaveBeenCalled()
+})
+
 test('work on its way makes the back key ask, and the question goes with its page', async () => {
   top().open('/form')
   const form = top()
