@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { draw, goTo, said } from './user'
+import { draw, goTo, said, told } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
@@ -21,6 +21,14 @@ async function tapOnAndOn(page: Page, { x, y }: { x: number, y: number }, gaps: 
     taps.push(tap())
   }
   await Promise.all(taps)
+}
+
+/** Moves the finger up, and lifts it. */
+async function slide(page: Page, { x, y }: { x: number, y: number }) {
+  const touches = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x, y: y - way }] })
+  await Promise.all([touch('touchStart', 0), ...[40, 80, 120, 160].map(way => touch('touchMove', way)), touch('touchEnd')])
 }
 
 async function centre(target: Locator) {
@@ -161,16 +169,30 @@ test('who has just typed signs on the whole pad', async ({ phone, server }) => {
   expect(await hasInk(page)).toBe(true)
 })
 
+test('where a call for more has failed, a pull at the end of the list asks again, and a tap doesn\'t', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  const asked: (string | null)[] = []
+  await page.route('**/app/hidden/list', route => {
+    asked.push(new URLSearchParams(route.request().postData()!).get('currentPage'))
+    return asked.length === 2 ? route.abort() : route.continue()
+  })
+  await said(page, '我的工作')
+  await goTo(page, '/pages/application/hidden-danger-management/hidden-danger-record/hidden-danger-record')
+  await told(page, '网络连接失败')
+  const end = page.getByText('上拉加载更多')
+  await end.tap()
+  await page.waitForTimeout(300)
+  expect(asked).toEqual(['1', '2'])
+  await slide(page, await centre(end))
+  await expect.poll(() => asked[2]).toBe('2')
+})
+
 test('a time that the wheel still turns to is taken', async ({ phone }) => {
   const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-detail', { as: 1 })
   const row = page.getByRole('button', { name: /^作业开始时间/ })
   await row.click()
   const sheet = page.getByRole('dialog', { name: '作业开始时间' })
-  const { x, y } = await centre(sheet.locator('.van-picker-column').nth(3))
-  const touches = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
-    touches.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x, y: y - way }] })
-  await Promise.all([touch('touchStart', 0), ...[40, 80, 120, 160].map(way => touch('touchMove', way)), touch('touchEnd')])
+  await slide(page, await centre(sheet.locator('.van-picker-column').nth(3)))
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => row.innerText()).toContain(' 23:')
 })
