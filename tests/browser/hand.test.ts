@@ -169,6 +169,26 @@ test('who has just typed signs on the whole pad', async ({ phone, server }) => {
   expect(await hasInk(page)).toBe(true)
 })
 
+test.for(['before', 'after'])('a thumb that rests on the pad %s the finger has begun leaves it the pen', async (order, { phone, server }) => {
+  const me = account(1)
+  const [{ HOTWORK_ID }] = (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
+  const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as: 1, query: { HOTWORK_ID } })
+  await page.getByRole('button', { name: /手写签字$/ }).click()
+  const { x, y, width, height } = (await page.getByLabel('签名区域').boundingBox())!
+  const touches = await page.context().newCDPSession(page)
+  const thumb = { id: 1, x: x + width * 0.9, y: y + height * 0.2 }
+  const finger = (way: number) => ({ id: 2, x: x + width * way, y: y + height * 0.8 })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: (typeof thumb)[]) => touches.send('Input.dispatchTouchEvent', { type, touchPoints })
+
+  if (order === 'before') await touch('touchStart', thumb)
+  await touch('touchStart', ...(order === 'before' ? [thumb] : []), finger(0.1))
+  if (order === 'after') await touch('touchStart', thumb, finger(0.1))
+  for (const way of [0.2, 0.3, 0.4, 0.5, 0.6]) await touch('touchMove', { ...thumb, y: thumb.y + way * 5 }, finger(way))
+  await touch('touchEnd')
+  await page.getByRole('button', { name: '完成' }).click()
+  expect(await hasInk(page)).toBe(true)
+})
+
 test('where a call for more has failed, a pull at the end of the list asks again, and a tap doesn\'t', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   const asked: (string | null)[] = []
