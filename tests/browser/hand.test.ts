@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { draw, goTo, said, told } from './user'
+import { draw, goTo, press, said, told } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
@@ -205,6 +205,24 @@ test('where a call for more has failed, a pull at the end of the list asks again
   expect(asked).toEqual(['1', '2'])
   await slide(page, await centre(end))
   await expect.poll(() => asked[2]).toBe('2')
+})
+
+test('a selector whose rows come late opens over nothing else, and opens at the next tap', async ({ phone }) => {
+  const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-detail', { as: 1 })
+  let letGo = () => {}
+  await page.route('**/app/eightwork/list', route => { letGo = () => void route.continue() }, { times: 1 })
+  const others = page.getByRole('button', { name: '选择其它' }).first()
+  const late = page.waitForResponse('**/app/eightwork/list')
+  await others.tap()
+  await page.getByRole('button', { name: /^动火作业级别/ }).tap()
+  await page.getByRole('dialog', { name: '动火作业级别' }).waitFor()
+  letGo()
+  await late
+  await page.waitForTimeout(300)
+  expect(await page.getByRole('dialog').count()).toBe(1)
+  await press(page, '取消')
+  await others.tap()
+  await press(page, '关闭')
 })
 
 test('a time that the wheel still turns to is taken', async ({ phone }) => {
