@@ -5,4 +5,5 @@ const widthOf = (text: string) => text.replace(/[ -~]{2}/g, '-').length
 /** A longer label would leave a single character on a second line. */
 export const isShort = (label: string) => widthOf(label) <= 10
 
-export const fitsBeside = (label: string, text: string) => isShort(label) && widthOf(text) <= 14 && widthOf(label + text) <= 19 && !text.includes('\n')
+export const fitsBeside = (label: string, text: string, room = 19) =>
+  isShort(label) && widthOf(text) <= 14 && widthOf(label + text) <= room && !text.includes('\n')
