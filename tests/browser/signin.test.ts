@@ -36,6 +36,26 @@ test('who types into the form isn\'t overtaken by the automatic sign-in that sti
   expect(registered).toEqual([account(1).USER_ID])
 })
 
+test('who reads the terms while the automatic sign-in waits comes back to the home screen', async ({ phone }) => {
+  const page = await phone.open()
+  await fillSignIn(page, '13800000002')
+  await press(page, '登 录')
+  await said(page, '我的工作')
+  let letGo = () => {}
+  await page.route('**/app/offduty/isRest', route => { letGo = () => void route.continue() }, { times: 1 })
+  const late = page.waitForResponse('**/app/offduty/isRest')
+  await page.reload()
+  await press(page, '《隐私政策》')
+  const terms = page.getByRole('heading', { name: '用户隐私协议' })
+  await terms.waitFor()
+  letGo()
+  await late
+  await page.waitForTimeout(300)
+  expect(await terms.isVisible()).toBe(true)
+  await press(page, '返回')
+  await said(page, '我的工作')
+})
+
 test('who is refused gets to no page; on a full phone the next one is let in, and nobody is remembered', async ({ phone }) => {
   const page = await phone.open('', { as: 16 })
   await page.waitForLoadState('networkidle')
