@@ -188,6 +188,22 @@ test.each(['android', 'ios'] as const)('the packaged app reports a hazard with i
   expect(hImgs).toHaveLength(1)
 })
 
+test('on an iPhone each swipe from the edge leads back, however soon it follows another', async () => {
+  const page = await packagedApp('ios')
+  for (const [route, title] of [['application/eight-assignments', '高危作业'], ['application/hotwork/home', '动火作业']]) {
+    await page.evaluate(to => { location.hash = to }, `/pages/${route}`)
+    await page.getByRole('heading', { name: title, exact: true }).waitFor()
+  }
+  const touches = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ways: number[]) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: ways.map(x => ({ x, y: 400 })) })
+  for (let swipe = 0; swipe < 2; swipe += 1) {
+    await Promise.all([touch('touchStart', 5), touch('touchMove', 60), touch('touchMove', 160), touch('touchEnd')])
+    await page.waitForTimeout(150)
+  }
+  await page.getByText('我的工作').waitFor()
+})
+
 test('without any answer the home screen closes the app, but no page that has been opened since', async () => {
   const page = await packagedApp('android')
   const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name }).tap()
