@@ -219,6 +219,24 @@ test('without any answer the home screen closes the app, but no page that has be
   await page.waitForURL('about:blank')
 })
 
+test('while a photo still goes up, the home screen closes no app', async () => {
+  const page = await packagedApp('android')
+  await page.evaluate(() => { location.hash = '/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add' })
+  const fromAlbum = page.getByRole('button', { name: '从相册选择' }).tap()
+  await fillReport(page, '护栏松动')
+  await fromAlbum
+  await server.call('demo/fault', { path: 'app/imgfiles/add', mode: 'stall' })
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('上传中').waitFor()
+  await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop' })
+  await page.getByRole('button', { name: '返回' }).tap()
+  await page.getByRole('button', { name: '离开' }).tap()
+  for (const name of ['应用', '首页']) await page.getByRole('navigation').getByRole('button', { name }).tap()
+  await page.getByText('服务器正在升级，请稍后再试。').waitFor()
+  await page.waitForTimeout(2500)
+  expect(await page.getByText('我的工作').isVisible()).toBe(true)
+})
+
 test.each(['capacitor://localhost/', 'https://localhost/'])('who has the app at %s can read what he agrees to', app => {
   expect(framed('/static/agreement.html', app)?.src).toBe(`${app}static/agreement.html`)
   const [, sources] = /frame-src ([^;"]+)/.exec(readFileSync(join(outDir, 'index.html'), 'utf8'))!
