@@ -52,8 +52,8 @@ export class Page {
   reading?: Promise<unknown>
   /** Something has been written from here: the server may name what was sent ahead of it. */
   hasWritten = false
-  /** Saves that have got no answer, so far: they may count all the same. */
-  readonly unsure = new Set<unknown>()
+  /** Saves that have got no answer, so far: they may count all the same. Each tells whether files were to follow. */
+  readonly unsure = new Map<unknown, boolean>()
   /** How to leave what is on its way to itself, where it comes to its end without the page. */
   outlived?: () => void
   readonly backKeys: BackKey[] = []
@@ -66,6 +66,7 @@ export class Page {
   constructor(readonly route: string, readonly query: Query, private readonly answered?: Answered) {}
 
   get isUnsure() { return this.unsure.size > 0 }
+  get lacksFiles() { return [...this.unsure.values()].includes(true) }
 
   get visible() { return stack.at(-1) === this }
 
@@ -218,7 +219,10 @@ export const holdsInput = (page: Page) => [...page.inputs].some(input => input.i
 
 /** Asks before what has been filled in is lost. */
 export const mayDrop = async (page: Page) => !holdsInput(page) || dialog.ask({
-  message: page.isUnsure ? '上一次提交没有收到回应，可能已经生效。离开后不会再次提交' : '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page,
+  message: page.isUnsure
+    ? `上一次提交没有收到回应，可能已经生效${page.lacksFiles ? '，但文件还没有上传' : ''}。离开后不会再次提交`
+    : '填写的内容还没有提交，离开后不会保留',
+  confirm: '离开', cancel: '留下', page,
 })
 
 export const pressBack = () => goBack()

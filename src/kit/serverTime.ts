@@ -12,8 +12,10 @@ export function hearServerTime(date: string | null, asked: number) {
 
 export const serverTime = () => Date.now() - ahead
 
-/** Tells whether a time that the server has written comes from now on; none at all doesn't. */
+const serverText = (ahead = 0) => formatDate(new Date(serverTime() + ahead), 'yyyy-MM-dd hh:mm:ss')
+
+/** Tells whether a time that the server has written lies between now and then. One that is still to come was written in another time zone. */
 export function fromNowOn(): (time?: string) => boolean {
-  const start = formatDate(new Date(serverTime()), 'yyyy-MM-dd hh:mm:ss')
-  return (time = '') => time !== '' && time >= start.slice(0, time.length)
+  const start = serverText()
+  return (time = '') => time !== '' && time >= start.slice(0, time.length) && time <= serverText(60_000)
 }

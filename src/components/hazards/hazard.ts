@@ -52,9 +52,10 @@ export const waitsFor = (step: NextStep, hazard: Hazard) => waiting[step](hazard
 /** Read when a hazard isn't any more what the user has seen. Who would have judged it learns what somebody else has decided. */
 export function changeOf(step: NextStep, hazard: Hazard): string {
   const changed = '隐患已有变化，请查看'
-  if (step === 'rectify' || waitsFor(step, hazard)) return changed
-  const passed = isRectified(hazard) && Number(hazard.pd.STATE) > (step === 'review' ? 2 : 3)
-  return `${step === 'review' ? (passed ? '复查已通过' : '复查已驳回') : (passed ? '验收合格' : '验收不合格')}，${changed}`
+  if (step === 'rectify') return changed
+  if (!isRectified(hazard)) return `已被驳回，${changed}`
+  const { passed, state } = { review: { passed: '复查已通过', state: 2 }, accept: { passed: '验收合格', state: 3 } }[step]
+  return Number(hazard.pd.STATE) > state ? `${passed}，${changed}` : changed
 }
 
 const story = ['HIDDENDESCR', 'RECTIFICATIONOR', 'RECTIFYDESCR', 'RECTIFICATIONTIME', 'REJECTREASON'] as const

@@ -6,10 +6,10 @@ import { NotDone, Refused } from '@/kit/request'
 import { underway } from '@/kit/underway'
 
 /** What can't go on, however often it is tried, or has been given up. The user knows. */
-class Stopped extends NotDone {}
+export class Stopped extends NotDone {}
 
 /** What is known of a submission that hasn't succeeded: a try without an answer may have arrived. */
-const outcome = (page: Page) => (page.isUnsure ? '没有得到确认，可能已经提交' : '没有提交成功')
+const outcome = ({ isUnsure, lacksFiles }: Page) => (isUnsure ? `没有得到确认，可能已经提交${lacksFiles ? '，但文件还没有上传' : ''}` : '没有提交成功')
 
 /** Ends a submission that can't go on. `tellHere` says so on its page; whoever has left that reads it all the same. */
 export function stopWork(page: Page, reason: string, tellHere: () => void): never {

@@ -4,7 +4,7 @@ import { onScopeDispose, ref } from 'vue'
 import { dialog, toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { type CallOptions, type Fields, type LocalFile, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
-import { insistOn } from './insist'
+import { insistOn, Stopped } from './insist'
 import { fileSending } from './sendingFiles'
 import { type Ending, filesLack, useEnding } from './useEnding'
 
@@ -71,8 +71,13 @@ export function useSaving(ending: Ending = {}) {
 
   const submit = useEnding(ending, unsent)
 
+  /** The record is written by itself, and its files by its id. */
+  let filesFollow = false
   /** Notes whether the server may hold a try of this record that nobody has answered. */
-  const doubt = (isUnsure: boolean) => { page.unsure[isUnsure ? 'add' : 'delete'](doubt) }
+  function doubt(isUnsure: boolean) {
+    if (isUnsure) page.unsure.set(doubt, filesFollow)
+    else page.unsure.delete(doubt)
+  }
   // What was filled in within a layer goes with it.
   onScopeDispose(() => { if (!page.closed) doubt(false) })
 
@@ -98,6 +103,15 @@ export function useSaving(ending: Ending = {}) {
     page.inputs.forEach(input => input.settle(content))
   }
 
+  /** Looks what stands on the server. Who is stopped by that has it before him: no earlier try is in doubt any more. */
+  const look = <T>(ask: () => Promise<T>) => ask().catch((error: unknown) => {
+    if (error instanceof Stopped) {
+      unanswered = left = undefined
+      doubt(false)
+    }
+    throw error
+  })
+
   /**
    * Writes the record, unless that has been done. After a try without an answer, `find` looks whether it has. A refusal is an
    * answer: what stands on the server after it is somebody else's work.
@@ -106,10 +120,10 @@ export function useSaving(ending: Ending = {}) {
     if (isSaved.value) return saved as T
     const now = filledIn()
     saved = await insist(async () => {
-      const found = unanswered === undefined ? undefined : await find()
+      const found = unanswered === undefined ? undefined : await look(find)
       if (found !== undefined) return found
       doubt(left !== undefined)
-      await first?.()
+      if (first) await look(first)
       const made = make()
       unanswered = contentOf(made)
       entered = now
@@ -147,6 +161,7 @@ export function useSaving(ending: Ending = {}) {
   async function add(write: Write, alike: Alike, more?: Adding): Promise<void>
   async function add(write: Write, alike: Alike, { idOf, read, mend, moved, found }: Adding & Partial<Naming> = {}): Promise<string | void> {
     const own = contentOf(write)
+    filesFollow = Boolean(idOf)
     const isNew = (id?: string) => Boolean(id) && !before?.has(id)
     const find = async () => {
       left ??= (await alike(server, sent())).find(isNew) ?? (await moved?.(server, sent()))?.find(isNew)
@@ -157,7 +172,7 @@ export function useSaving(ending: Ending = {}) {
     // A record that stands there in an older version is changed, not added once more.
     const hasChanged = isSaved.value ? held !== own : unanswered !== undefined && (unanswered !== own || left !== undefined)
     if (mend && hasChanged) {
-      const known = isSaved.value ? saved as string : await insist(find)
+      const known = isSaved.value ? saved as string : await insist(() => look(find))
       const mending = known ? mend(known) : undefined
       if (mending) {
         await mending
@@ -212,12 +227,13 @@ export function useSaving(ending: Ending = {}) {
      * its answer would have held. It sees what that one has sent.
      */
     async change<R = unknown>(
-      write: Write | (() => Write), taken: (server: Server, sent: Fields) => Promise<Reply<R> | undefined>, { first, idOf = () => true }: Changing<R> = {},
+      write: Write | (() => Write), taken: (server: Server, sent: Fields) => Promise<Reply<R> | undefined>, { first, idOf }: Changing<R> = {},
     ): Promise<Reply<R>> {
       const make = typeof write === 'function' ? write : () => write
+      filesFollow = Boolean(idOf)
       const reply = await once(make, async made => {
         const answer = await send<R>(made)
-        return idOf(answer) ? answer : confirmed(await taken(server, sent()))
+        return !idOf || idOf(answer) ? answer : confirmed(await taken(server, sent()))
       }, () => taken(server, sent()), first)
       const own = contentOf(make())
       if (held !== own) {

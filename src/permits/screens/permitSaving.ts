@@ -7,7 +7,7 @@ import { sameText } from '@/components/saving/sameText'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { Fields as Sent, Server } from '@/kit/request'
 import { fromNowOn } from '@/kit/serverTime'
-import { applicationFaults, isSameApplication, isSameVersion, withWorkOfOthers } from '../application'
+import { applicationFaults, formFields, isSameApplication, isSameVersion, withWorkOfOthers } from '../application'
 import { isApplicants } from '../chain'
 import type { Kind } from '../kind'
 import { type Fields, idField, type Permit, statusOf } from '../record'
@@ -65,10 +65,11 @@ export function usePermitSaving(kind: Kind, { read, ask, check, find, stop, sign
     const { pd } = permit
     const user = store.loginUser!
     const write = () => applicationWrite(kind, permit, status, signatures.value, user)
-    // A draft can be saved again and again; a submission is known by its status.
-    const isSubmitted = ({ pd: now }: Permit) => status === '1' && Number(now.APPLY_STATUS) > 0
+    // A draft can be saved again and again; a submission is known by its status, and by what it says. What it lacked, others may have added.
+    const isSubmitted = ({ pd: now }: Permit, sent: Sent) =>
+      status === '1' && Number(now.APPLY_STATUS) > 0 && formFields(kind).every(field => !sent[field] || sameText(sent[field], now[field]))
     const mayChange = (now: Permit) => isApplicants(statusOf(now.pd)) && (!read.value || isOurs(read.value, now))
-    const saveAgain = () => change(write, () => find(isSubmitted, mayChange), {
+    const saveAgain = () => change(write, (_, sent) => find(now => isSubmitted(now, sent), mayChange), {
       async first() {
         const now = await check(mayChange)
         read.value = now
