@@ -10,12 +10,12 @@ const FINAL = '.page-foot, [role=alertdialog], [data-once]'
 const NEAR_PX = 40
 /** How long nobody has seen yet what comes under his finger, and read a question. */
 const UNSEEN_MS = 350
-const UNSEEN_FINAL_MS = 500
 const UNREAD_MS = 300
+/** How long a final button waits after it has come, and after any other touch. */
+const REST_MS = 500
 /** Who goes back several pages, or adds several rows, taps on purpose: the same button again waits no longer than that. */
-const AGAIN_MS = 240
-/** How long a final button waits after any other touch, and how long taps in a row hold the others at most. */
-const REST_MS = 400
+const AGAIN_MS = 250
+/** How long taps in a row hold at most what can be taken back. */
 const BURST_MS = 800
 const AT_ONCE_MS = 100
 
@@ -43,7 +43,8 @@ function isSecondTap(touch: Touch, isFinal: boolean) {
   const { layer, control, height, time } = touch
   const isElsewhere = layer !== last.layer || (height !== last.height && control !== last.control)
   if (!isElsewhere && !control?.closest('[data-once]')) return false
-  return isFinal ? time - moved < (isAgain(touch) ? AGAIN_MS : REST_MS) : time - touched < AGAIN_MS && time - last.time < BURST_MS
+  if (isFinal) return isAgain(touch) ? time - moved < AGAIN_MS : time - touched < REST_MS
+  return time - touched < AGAIN_MS && time - last.time < BURST_MS
 }
 
 /** Notes that something has come, or is seen again. */
@@ -68,9 +69,9 @@ function isUnseen(touch: Touch, target: Element, isFinal: boolean) {
   if (target.closest('header')) {
     // The way back stands on every page: who has taken it goes on with it, and it waits where the page above has closed by itself.
     if (isAgain(touch)) return false
-    if (came - moved > REST_MS && isWithin(UNREAD_MS)) return true
+    if (came - moved > UNSEEN_MS && isWithin(UNREAD_MS)) return true
   }
-  return isNear(touch) && isWithin(isFinal ? UNSEEN_FINAL_MS : UNSEEN_MS)
+  return isNear(touch) && isWithin(isFinal ? REST_MS : UNSEEN_MS)
 }
 
 function begin(event: PointerEvent) {
