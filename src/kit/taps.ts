@@ -66,7 +66,7 @@ function isUnseen(touch: Touch, target: Element, isFinal: boolean) {
   const came = cameAt(target)
   const isWithin = (patience: number) => Math.abs(touch.time - came) < patience
   if (target.closest('[role=alertdialog]') && isWithin(UNREAD_MS)) return true
-  if (target.closest('header')) {
+  if (target.closest('.nav-bar')) {
     // The way back stands on every page: who has taken it goes on with it, and it waits where the page above has closed by itself.
     if (isAgain(touch)) return false
     if (came - moved > UNSEEN_MS && isWithin(UNREAD_MS)) return true

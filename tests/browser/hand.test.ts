@@ -116,9 +116,20 @@ test('an impatient tap on a slow line presses nothing that has only just come', 
     await sleep(500)
     await route.continue()
   }, { times: 1 })
+  // In the page itself, since a busy machine's touch would come later.
+  await page.evaluate(({ x, y }) => {
+    const tapOnceThere = () => {
+      const target = document.elementFromPoint(x, y)
+      if (target?.textContent !== '打 回') return requestAnimationFrame(tapOnceThere)
+      const touch = { clientX: x, clientY: y, bubbles: true, cancelable: true }
+      for (const type of ['pointerdown', 'pointerup']) target.dispatchEvent(new PointerEvent(type, { ...touch, pointerType: 'touch' }))
+      target.dispatchEvent(new MouseEvent('click', { ...touch, detail: 1 }))
+      document.body.dataset.tapped = 'true'
+    }
+    tapOnceThere()
+  }, { x: 100, y: 808 })
   await tapOnAndOn(page, { x: 100, y: 808 })
-  await page.getByRole('button', { name: '打 回' }).waitFor()
-  await tapOnAndOn(page, { x: 100, y: 808 })
+  await page.locator('[data-tapped]').waitFor()
   await page.waitForTimeout(500)
   expect(await waiting()).toBe(before)
 })
