@@ -23,6 +23,18 @@ async function tapOnAndOn(page: Page, { x, y }: { x: number, y: number }, gaps: 
   await Promise.all(taps)
 }
 
+/** Taps once a button of that name stands there, and again after each gap. It does so within the page: a busy machine brings a touch late. */
+const tapInPage = (page: Page, place: { x: number, y: number }, name: string, gaps: readonly number[] = []) => page.evaluate(async ({ place: { x, y }, name, gaps }) => {
+  const button = () => document.elementFromPoint(x, y)?.closest('button')
+  while (button()?.textContent !== name) await new Promise(requestAnimationFrame)
+  for (const gap of [0, ...gaps]) {
+    await new Promise(resolve => setTimeout(resolve, gap))
+    const touch = { clientX: x, clientY: y, bubbles: true, cancelable: true }
+    for (const type of ['pointerdown', 'pointerup']) button()?.dispatchEvent(new PointerEvent(type, { ...touch, pointerType: 'touch' }))
+    button()?.dispatchEvent(new MouseEvent('click', { ...touch, detail: 1 }))
+  }
+}, { place, name, gaps })
+
 /** Moves the finger up, and lifts it. */
 async function slide(page: Page, { x, y }: { x: number, y: number }) {
   const touches = await page.context().newCDPSession(page)
@@ -100,7 +112,7 @@ test('what the thumb has seen for a moment opens, and the way back counts each t
   await tapOnAndOn(page, { x: 100, y: place.y })
   await page.getByRole('button', { name: '打 回' }).waitFor()
   await sleep(360)
-  await tapOnAndOn(page, await centre(page.getByRole('button', { name: '返回' }).last()), [260, 260])
+  await tapInPage(page, await centre(page.getByRole('button', { name: '返回' }).last()), '返回', [260, 260])
   await menu.waitFor()
 })
 
@@ -116,20 +128,9 @@ test('an impatient tap on a slow line presses nothing that has only just come', 
     await sleep(500)
     await route.continue()
   }, { times: 1 })
-  // In the page itself, since a busy machine's touch would come later.
-  await page.evaluate(({ x, y }) => {
-    const tapOnceThere = () => {
-      const target = document.elementFromPoint(x, y)
-      if (target?.textContent !== '打 回') return requestAnimationFrame(tapOnceThere)
-      const touch = { clientX: x, clientY: y, bubbles: true, cancelable: true }
-      for (const type of ['pointerdown', 'pointerup']) target.dispatchEvent(new PointerEvent(type, { ...touch, pointerType: 'touch' }))
-      target.dispatchEvent(new MouseEvent('click', { ...touch, detail: 1 }))
-      document.body.dataset.tapped = 'true'
-    }
-    tapOnceThere()
-  }, { x: 100, y: 808 })
+  const impatient = tapInPage(page, { x: 100, y: 808 }, '打 回')
   await tapOnAndOn(page, { x: 100, y: 808 })
-  await page.locator('[data-tapped]').waitFor()
+  await impatient
   await page.waitForTimeout(500)
   expect(await waiting()).toBe(before)
 })

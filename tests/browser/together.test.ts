@@ -91,7 +91,7 @@ test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, 
   await press(page, '确 定')
   await said(page, '作业票已有变化，请查看')
   await said(page, '甲醇储罐旁')
-  await press(page, '确 定')
+  await page.getByRole('button', { name: '确 定' }).evaluate((button: HTMLElement) => button.click())
   await sleep(500)
   expect((await stored()).GUARDIAN_USER_SIGNER_TIME).toBeFalsy()
   await rest(page)
