@@ -12,7 +12,7 @@ export function hearServerTime(date: string | null, asked: number) {
 
 export const serverTime = () => Date.now() - ahead
 
-const serverText = (ahead = 0) => formatDate(new Date(serverTime() + ahead), 'yyyy-MM-dd hh:mm:ss')
+const serverText = (later = 0) => formatDate(new Date(serverTime() + later), 'yyyy-MM-dd hh:mm:ss')
 
 /** Tells whether a time that the server has written lies between now and then. One that is still to come was written in another time zone. */
 export function fromNowOn(): (time?: string) => boolean {

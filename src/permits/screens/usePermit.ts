@@ -1,5 +1,5 @@
 // What the pages of one permit do alike: load it, test the gates before a write, and send.
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, type Ref, shallowRef, watch } from 'vue'
 import { useLoad } from '@/components/frame/useLoad'
 import { stopWork } from '@/components/saving/insist'
 import { useSaving } from '@/components/saving/useSaving'
@@ -93,36 +93,43 @@ function leadTo({ measure, field }: Obstacle, own: HTMLElement | null) {
   place?.scrollIntoView({ behavior: 'smooth', block: 'start' })
 }
 
-/** Tests gates before a write, and ends it where one is shut: here something can be mended, or the page closes unless he would lose what he has filled in. */
-export function useGates() {
-  const page = usePage()
+interface Gated { opens?: readonly Gate[], gates: readonly Gate[] }
 
-  function say(obstacle: Obstacle, own: HTMLElement | null) {
+/** Tests the gates of a step or a signature on the permit of this page. `own` is what the user fills in himself. */
+export function useGates(
+  { opens = [], gates }: Gated, permit: Readonly<Ref<Permit | undefined>>, signatures: Readonly<Ref<readonly unknown[]>>, own: Readonly<Ref<HTMLElement | null>>,
+) {
+  const page = usePage()
+  const all = [...opens, ...gates]
+  const attempt = (): Attempt => ({ permit: permit.value!, drawn: signatures.value.length, now: Date.now() })
+
+  /** Here something can be mended, or the page closes, unless that would lose what he has filled in. */
+  function say(obstacle: Obstacle) {
     if (obstacle.as === 'toast') {
       toast(obstacle.text)
-      leadTo(obstacle, own)
+      leadTo(obstacle, own.value)
     } else if (obstacle.as !== 'question') {
       void tell(obstacle).then(() => { if (!holdsInput(page)) page.goback() })
     }
   }
 
-  type Test = [gates: readonly Gate[], attempt: Omit<Attempt, 'now'>, own: HTMLElement | null]
   return {
     /** Whether the first shut gate is one that only the user opens, on this page: he is told at once, and the server isn't asked. */
-    lacksOwn(...[gates, attempt, own]: Test): boolean {
-      const obstacle = firstObstacle(gates, { ...attempt, now: Date.now() })
-      if (obstacle?.own) say(obstacle, own)
+    lacksOwn(): boolean {
+      const obstacle = firstObstacle(all, attempt())
+      if (obstacle?.own) say(obstacle)
       return Boolean(obstacle?.own)
     },
 
-    async pass(...[gates, attempt, own]: Test): Promise<void> {
-      for (const gate of gates) {
-        const obstacle = gate({ ...attempt, now: Date.now() })
+    /** Before a write: ends it where a gate is shut. */
+    async pass(): Promise<void> {
+      for (const gate of all) {
+        const obstacle = gate(attempt())
         if (!obstacle) continue
         const isQuestion = obstacle.as === 'question'
         // Above another page, it has to say what it is about.
         if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
-        stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle, own))
+        stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle))
       }
     },
   }
