@@ -5,14 +5,16 @@ import './styles/base.css'
 import './styles/controls.css'
 import { loginSession, noMultipleClicks, type TapGuard } from './common/tool'
 import { toTheBack, toTheFront } from './daily'
+import { startPages } from './kit/address'
 import PageStack from './kit/PageStack.vue'
-import { openPages, pressBack, restartAt, startPages } from './kit/pages'
+import { pressBack } from './kit/leaving'
+import { openPages, restartAt } from './kit/pages'
 import { onBackKey } from './kit/phone/backKey'
 import { privacyConsent } from './kit/phone/consent'
 import { canQuit, platform, quitApp, statusBarHeight } from './kit/phone/device'
 import { lockPortrait } from './kit/phone/orientation'
 import { NotDone } from './kit/request'
-import { mayGo } from './kit/underway'
+import { mayGo } from './kit/work'
 import { guardTaps } from './kit/taps'
 
 const ENTRY = '/pages/login/home'
@@ -48,12 +50,12 @@ app.config.globalProperties.$noMultipleClicks = async (handler, ...given) => {
   const guard = guards.get(page) ?? { noClick: true }
   guards.set(page, guard)
   await noMultipleClicks(guard, async () => {
-    page.working = true
     try {
-      await handler(...given)
+      await page.keepBusy(() => handler(...given))
+    } catch (error) {
+      if (error instanceof NotDone && error.readFor) await new Promise(resolve => setTimeout(resolve, error.readFor))
+      throw error
     } finally {
-      page.working = false
-      await page.reading
       // A page that has opened another can't be tapped; when it is shown again, it takes the first tap.
       if (!page.visible) guard.noClick = true
     }

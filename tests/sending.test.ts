@@ -15,7 +15,7 @@ test('a photo whose answer got lost isn\'t sent twice, though another page has l
       if (breaks) throw new Unanswered('')
     },
   } as unknown as Server
-  const open = () => fileSending({ page: { closed: true } as Page, server, insist: step => step(), lack: String })
+  const open = () => fileSending({ page: { closed: false } as Page, server, lack: String })
   const photo = (id = ''): Picture => ({ id, filePath: '', name: '' })
   const file = (picture: Picture) => ({ picture, TYPE: 3, FOREIGN_KEY: 'record' })
 

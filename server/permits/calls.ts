@@ -16,7 +16,7 @@ import { decide, signOff, writeApplication } from './writes'
 const applicationCalls = (kind: Kind): Calls => ({
   add: call => {
     const permit: StoredPermit = {
-      pd: { ...newPermit(kind, call.user), [idField(kind)]: newId(), CREATOR: call.user.USER_ID, CREATTIME: now() },
+      pd: { ...newPermit(kind, call.user), [idField(kind)]: newId(), CREATOR: call.user.USER_ID },
       measuresList: openMeasures(kind), imgList: [], imgList1: [], gasList: [], parts: [], gasNames: {},
     }
     writeApplication(kind, permit, call)

@@ -99,7 +99,7 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
   const pd: Fields = {
     ...newPermit(kind, applicant), CREATOR: applicant.USER_ID,
     [idField(kind)]: newId(), ...nextNumber(kind), APPLY_STATUS: String(status),
-    CREATTIME: minutesAgo(180 + place), OPERATTIME: minutesAgo(status < 0 ? 35 : 90),
+    ...(!kind.untimed && { CREATTIME: minutesAgo(180 + place) }), OPERATTIME: minutesAgo(status < 0 ? 35 : 90),
     ...firstChoices(kind), ...times(kind), OTHER_PROTECTIVE_MEASURES: '',
     ...sample.always, ...sample.works[place % sample.works.length],
   }

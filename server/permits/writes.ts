@@ -26,7 +26,7 @@ export function writeApplication(kind: Kind, permit: StoredPermit, call: Call) {
   const given = [...kind.steps.map(({ role }) => role), ...within].flatMap(role => [`${role}_CONTENT`, ...Object.values(signatureFields(role))])
   permit.pd = {
     ...withoutStaleSignatures(kind, permit.pd, filled), ...pick({}, given), OTHER_PROTECTIVE_MEASURES: '', APPLY_STATUS: status, OPERATTIME: now(),
-    ...(status === '1' && { CREATTIME: now() }), ...(signs && keepSignatures(call, 'APPLY')[0]),
+    ...(!kind.untimed && (status === '1' || !permit.pd.CREATTIME) && { CREATTIME: now() }), ...(signs && keepSignatures(call, 'APPLY')[0]),
   }
   permit.parts = parts
   permit.measuresList = openMeasures(kind)

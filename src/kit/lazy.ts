@@ -1,7 +1,7 @@
 // Code that is loaded when it is first needed. On a broken line the user is told, and the next try loads it again.
 import { type AsyncComponentOptions, type Component, defineAsyncComponent } from 'vue'
 import { toast } from './feedback'
-import { wouldLose } from './pages'
+import { wouldLose } from './leaving'
 import { NotDone } from './request'
 
 /**

@@ -1,7 +1,5 @@
-// The page stack: which pages are open, how a page moves on, and what the back key does.
+// The page stack: which pages are open, and how a page moves on. `leaving.ts` has the back key, `address.ts` the browser's history.
 import { type Component, inject, type InjectionKey, onMounted, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
-import { dialog } from './feedback'
-import { isUnderway } from './underway'
 
 export type Query = Record<string, string>
 export type QueryValues = Record<string, string | number | boolean | null | undefined>
@@ -11,14 +9,18 @@ type BackKey = () => boolean | void
 /** Something that the user fills in. It compares what it holds with what stood there before he touched the page. */
 export interface Input {
   touch: () => void
-  /** What it holds, as text. */
-  held: () => string | undefined
   isChanged: () => boolean
-  /** What it holds now is on the server; `written` is the text of the write that the server holds. */
-  settle: (written: string) => void
+  /** What it holds now is on the server. */
+  settle: () => void
 }
 
-interface App {
+/** Something that the user waits for on his page. */
+interface Busy {
+  /** Leaves the page, where the work comes to its end without it. */
+  leave?: () => void
+}
+
+export interface App {
   /** The page that the app starts with; its back key leaves the app. */
   entry: string
   /** Where the back key leads from a page that has none below it. */
@@ -31,6 +33,7 @@ interface App {
 }
 
 let app: App
+let onMove = () => {}
 let opened = 0
 const stack = shallowReactive<Page[]>([])
 export const openPages: readonly Page[] = stack
@@ -47,26 +50,17 @@ export class Page {
   /** Stands in the navigation bar. */
   title = ''
   /** A save, signature or delete is on its way; the back key then asks first. */
-  working = false
-  /** What stands here has changed under the user's hands: until he can have read it, no button acts. */
-  reading?: Promise<unknown>
-  /** Something has been written from here: the server may name what was sent ahead of it. */
-  hasWritten = false
-  /** Saves that have got no answer, so far: they may count all the same. Each tells whether files were to follow. */
-  readonly unsure = new Map<unknown, boolean>()
-  /** How to leave what is on its way to itself, where it comes to its end without the page. */
-  outlived?: () => void
+  busy?: Busy
   readonly backKeys: BackKey[] = []
   /** What has been filled in here. Unless it is saved, the back key asks before it goes. */
   readonly inputs = new Set<Input>()
+  /** What the user has to know then, where what he has filled in isn't simply lost. */
+  readonly warnings = new Set<() => string | undefined>()
   /** Where the back key leads in the end. */
   leave = () => this.back()
   private readonly closers = new Set<() => void>()
 
   constructor(readonly route: string, readonly query: Query, private readonly answered?: Answered) {}
-
-  get isUnsure() { return this.unsure.size > 0 }
-  get lacksFiles() { return [...this.unsure.values()].includes(true) }
 
   get visible() { return stack.at(-1) === this }
 
@@ -91,7 +85,7 @@ export class Page {
     const lowest = Math.max(place - steps + 1, 0)
     if (lowest === 0 && place === stack.length - 1) return restartAt(app.home)
     closeAll(stack.splice(lowest, place - lowest + 1))
-    showAddress()
+    onMove()
   }
 
   /** Leaves for a certain page: back to it if it is open below, else in this page's place. */
@@ -134,6 +128,16 @@ export class Page {
     setTimeout(() => { if (!this.closed) act() }, ms)
   }
 
+  /** Runs something for whose end the user waits here. */
+  async keepBusy<T>(work: () => T | Promise<T>, busy: Busy = {}): Promise<T> {
+    this.busy = busy
+    try {
+      return await work()
+    } finally {
+      this.busy = undefined
+    }
+  }
+
   /** Runs when the page closes, unless the returned function is called before. */
   whenClosed(act: () => void): () => void {
     this.closers.add(act)
@@ -153,7 +157,7 @@ const asQuery = (values: QueryValues = {}): Query =>
 
 let waiting: { route: string, query: Query } | undefined
 
-function push(route: string, values?: QueryValues, answered?: Answered) {
+export function push(route: string, values?: QueryValues, answered?: Answered) {
   const query = asQuery(values)
   if (app.mayOpen(route)) {
     stack.push(new Page(route, query, answered))
@@ -161,7 +165,7 @@ function push(route: string, values?: QueryValues, answered?: Answered) {
     waiting = { route, query }
     if (stack.at(-1)?.route !== app.entry) stack.push(new Page(app.entry, {}))
   }
-  showAddress()
+  onMove()
 }
 
 export function restartAt(route: string, query?: QueryValues) {
@@ -169,8 +173,17 @@ export function restartAt(route: string, query?: QueryValues) {
   push(route, query)
 }
 
+export const isEntry = ({ route }: Page) => route === app.entry
+
 /** Leaves the app, or starts it again where it can't be left. */
 export const quit = () => app.quit()
+
+/** Starts with the entry page. `moved` runs whenever another page is shown. */
+export function startStack(settings: App, moved: () => void) {
+  app = settings
+  onMove = moved
+  restartAt(app.entry)
+}
 
 /** Opens the page that had to wait for the sign-in, if there is one. */
 export function openWaiting() {
@@ -211,111 +224,4 @@ export function onBackKey(act: BackKey) {
   const { backKeys } = usePage()
   backKeys.push(act)
   onScopeDispose(() => backKeys.splice(backKeys.indexOf(act), 1))
-}
-
-// --- The back key and the address
-
-export const holdsInput = (page: Page) => [...page.inputs].some(input => input.isChanged())
-
-/** Asks before what has been filled in is lost. */
-export const mayDrop = async (page: Page) => !holdsInput(page) || dialog.ask({
-  message: page.isUnsure
-    ? `上一次提交没有收到回应，可能已经生效${page.lacksFiles ? '，但文件还没有上传' : ''}。离开后不会再次提交`
-    : '填写的内容还没有提交，离开后不会保留',
-  confirm: '离开', cancel: '留下', page,
-})
-
-export const pressBack = () => goBack()
-
-/** `leave` leads elsewhere than the phone's key does. */
-export async function goBack(leave?: () => void) {
-  const page = stack.at(-1)
-  if (!page || dialog.takeBackKey()) return
-  if (page.working) {
-    const message = page.outlived ? '正在提交，离开后会继续提交' : '正在处理，现在离开将看不到结果'
-    if (!await dialog.ask({ message, confirm: '离开', cancel: '继续等待', page })) return
-    if (page.working) (page.outlived ?? leave ?? page.leave)()
-    // What has failed while the question stood goes on no longer.
-    else await goBack(leave)
-  } else if ([...page.backKeys].reverse().some(act => act())) {
-    // A part of the page has used the key.
-  } else if (page.route === app.entry) {
-    app.quit()
-  } else if (await mayDrop(page)) {
-    (leave ?? page.leave)()
-  }
-}
-
-const addressOf = (page: Page | undefined) => {
-  if (!page) return '#'
-  const query = new URLSearchParams(page.query).toString()
-  return `#${page.route}${query && `?${query}`}`
-}
-
-function readAddress(): { route: string, query: Query } | undefined {
-  const address = location.hash.slice(1)
-  if (!address.startsWith('/')) return
-  const cut = address.indexOf('?')
-  const route = cut < 0 ? address : address.slice(0, cut)
-  return { route, query: cut < 0 ? {} : Object.fromEntries(new URLSearchParams(address.slice(cut + 1))) }
-}
-
-// In the browser's history the app has an entry for each open page, and one below them: so its back button never leaves the app by
-// itself, but returns to an entry below, which counts as the back key. Browsers pass over entries that were added without a touch.
-let depth = 0
-
-const replaceEntry = () => history.replaceState({ depth }, '', addressOf(stack.at(-1)))
-
-function addEntry() {
-  depth += 1
-  history.pushState({ depth }, '', addressOf(stack.at(-1)))
-}
-
-function addMissingEntries() {
-  while (depth < stack.length) addEntry()
-}
-
-function showAddress() {
-  if (depth < stack.length) addMissingEntries()
-  else replaceEntry()
-}
-
-function onHistory({ state }: PopStateEvent) {
-  const reached = (state as { depth?: number } | null)?.depth
-  if (reached === undefined) {
-    depth += 1
-    const asked = readAddress()
-    replaceEntry()
-    if (asked) push(asked.route, asked.query)
-  } else {
-    const isBack = reached < depth
-    depth = reached
-    if (depth === 0) addEntry()
-    else replaceEntry()
-    if (isBack) void pressBack()
-  }
-}
-
-/** Whether something that is typed or under way would be lost if the app started afresh. */
-export const wouldLose = () => isUnderway() || stack.some(page => page.working || holdsInput(page))
-
-/** A browser asks by itself before it reloads the app or closes it; it only has to know that something would be lost. */
-function askBeforeUnload(event: BeforeUnloadEvent) {
-  if (!wouldLose()) return
-  event.preventDefault()
-  // The older way to say so, for browsers of 2023 and before.
-  event.returnValue = true
-}
-
-/** Starts with the entry page; the page that the address names opens once the user is signed in. */
-export function startPages(settings: App) {
-  app = settings
-  const asked = readAddress()
-  depth = (history.state as { depth?: number } | null)?.depth ?? 0
-  replaceEntry()
-  restartAt(app.entry)
-  if (asked && asked.route !== app.entry) push(asked.route, asked.query)
-  addEventListener('popstate', onHistory)
-  addEventListener('click', addMissingEntries)
-  addEventListener('beforeunload', askBeforeUnload)
 }

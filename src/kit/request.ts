@@ -40,7 +40,10 @@ export interface CallOptions {
 }
 
 /** A call that didn't succeed. The user has been told; who catches it only has to tidy up. */
-export class NotDone extends Error {}
+export class NotDone extends Error {
+  /** How long he reads why, in ms, before a button of the page acts again. */
+  readonly readFor: number = 0
+}
 export class Refused extends NotDone {
   constructor(readonly reply: Envelope) { super(reply.message ?? reply.result) }
 }
@@ -138,7 +141,7 @@ const hasLoaded = ({ result }: Envelope) => result === undefined || result === '
 const hasActed = ({ result }: Envelope) => result === 'success'
 
 async function call<R>(path: string, body: () => Call['body'] | Promise<Call['body']>, options: CallOptions, page?: Page): Promise<Reply<R>> {
-  const done = options.loading ? loading(options.loading, { page, holds: page?.working }) : () => {}
+  const done = options.loading ? loading(options.loading, { page, holds: Boolean(page?.busy) }) : () => {}
   let reply: Envelope | undefined
   let failure: unknown
   try {

@@ -15,7 +15,7 @@ export const serverTime = () => Date.now() - ahead
 const serverText = (later = 0) => formatDate(new Date(serverTime() + later), 'yyyy-MM-dd hh:mm:ss')
 
 /** Tells whether a time that the server has written lies between now and then. One that is still to come was written in another time zone. */
-export function fromNowOn(): (time?: string) => boolean {
+export function createdSinceNow(): (time?: string) => boolean {
   const start = serverText()
   return (time = '') => time !== '' && time >= start.slice(0, time.length) && time <= serverText(60_000)
 }

@@ -270,6 +270,8 @@ export interface Definition<F extends string = string, P extends string = string
 
   /** What a card in a list shows of a permit. */
   card: readonly Line<NoInfer<F> | Common | Named<NoInfer<P>>>[]
+  /** Its permits don't say when they were made. */
+  untimed?: true
   /** The hub says when it can't learn what waits. */
   tellsLostCounts?: true
   /** Tiles of the hub that lead elsewhere. */

@@ -1,6 +1,6 @@
 // What each write posts. A page sends the whole permit as it was loaded, followed by its own fields.
 import type { User } from '@/common/tool'
-import type { Write } from '@/components/saving/useSaving'
+import type { Write } from '@/components/saving/recordState'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusBy } from './chain'

@@ -167,8 +167,9 @@ test('who leaves while his report is on its way loses neither the report nor its
     await route.continue()
   })
   await phone.fault('app/imgfiles/add', 'refuse')
+  const sent = page.waitForRequest('**/app/hidden/appAdd')
   await press(page, '提交')
-  await page.waitForRequest('**/app/hidden/appAdd')
+  await sent
   await page.goBack()
   await press(page, '离开')
   await said(page, '我的工作')

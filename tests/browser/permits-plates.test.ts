@@ -130,7 +130,7 @@ test('a permit that comes back while its answer is lost is shown so; what has ar
   await press(page, '提交')
   await said(page, '作业票已有变化，请查看')
   await said(page, '作业负责人审核打回')
-  expect(asked, 'all that he has ever made is asked for only once it is missed').toEqual(['1', '1', ''])
+  expect(asked, 'all that he has ever made is asked for only once it is missed').toEqual(['1', ''])
 
   await rest(page)
   await phone.fault('app/blindboard/edit', 'garble')

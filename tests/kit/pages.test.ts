@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
+import { startPages } from '@/kit/address'
 import { questions } from '@/kit/feedback'
-import { onShow, openPages, openWaiting, pageKey, pressBack, startPages } from '@/kit/pages'
+import { pressBack } from '@/kit/leaving'
+import { onShow, openPages, openWaiting, pageKey } from '@/kit/pages'
 
 const quit = vi.fn()
 let signedIn = true
@@ -91,7 +93,7 @@ test('a browser\'s back button closes page after page, without an entry that it 
 test('work on its way makes the back key ask, and the question goes with its page', async () => {
   top().open('/form')
   const form = top()
-  form.working = true
+  form.busy = {}
   void pressBack()
   expect(questions).toHaveLength(1)
   form.back()
@@ -102,10 +104,10 @@ test('work on its way makes the back key ask, and the question goes with its pag
 test('what has failed while the back key asked is not left as if it went on', async () => {
   top().open('/form')
   const form = top()
-  form.inputs.add({ touch() {}, held: () => undefined, isChanged: () => true, settle() {} })
-  form.working = true
+  form.inputs.add({ touch() {}, isChanged: () => true, settle() {} })
+  form.busy = {}
   const pressed = pressBack()
-  form.working = false
+  form.busy = undefined
   questions[0]!.answer('confirm')
   await vi.waitFor(() => expect(questions).toMatchObject([{ message: '填写的内容还没有提交，离开后不会保留' }]))
   questions[0]!.answer('cancel')

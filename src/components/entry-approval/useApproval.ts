@@ -1,12 +1,12 @@
 // The approval that a page's query names, as the server holds it.
-import { reactive, toRef, watch } from 'vue'
+import { reactive, shallowRef, toRef, watch } from 'vue'
 import { usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
 import { textOf } from '../forms/form'
 import { useLoad } from '../frame/useLoad'
 import type { AttachedFile } from '../media/pictures'
 import { sameText } from '../saving/sameText'
-import { useStanding } from '../saving/useStanding'
+import { useConflictCheck } from '../saving/useConflictCheck'
 import { applicationFields, type Fields, saidBefore, statusOf, type Step } from './approval'
 
 export interface Approval extends Partial<Record<Step['files'], AttachedFile[]>> { pd: Fields }
@@ -39,16 +39,16 @@ export function useApproval({ begin, complete }: Opening = {}) {
   })
   const approval = toRef(loaded, 'shown')
   /** The application as the server handed it over; the work leader changes his own on the page. */
-  let read: Fields = {}
-  watch(approval, now => { read = { ...now?.pd } }, { flush: 'sync' })
+  const read = shallowRef<Fields>({})
+  watch(approval, now => { read.value = { ...now?.pd } }, { flush: 'sync' })
 
-  const { check, find, renew, stop } = useStanding(
+  const { check, find, renew, stop } = useConflictCheck(
     () => ask(approval.value?.pd.LIMITSPACEAPPROVE_ID), now => { approval.value = now ?? approval.value }, () => '审批已有变化，请查看')
   /** What the work leader has written, and those before this step have said, is still what stands here. */
   const isUnchanged = (pd: Fields, queue: number) =>
-    [...applicationFields, ...saidBefore(queue)].every(field => field === 'STATUS' || sameText(pd[field], read[field]))
+    [...applicationFields, ...saidBefore(queue)].every(field => field === 'STATUS' || sameText(pd[field], read.value[field]))
   return {
-    loaded, approval, ask, check, find, stop, isUnchanged,
+    loaded, approval, read, ask, check, find, stop, isUnchanged,
     /** Before a step is taken: it still waits at `queue`, and the application is the one that has been read. */
     renew: (queue: number) => renew(({ pd }) => statusOf(pd) === queue && isUnchanged(pd, queue)),
   }

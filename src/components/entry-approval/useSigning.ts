@@ -5,13 +5,14 @@ import { store } from '@/common/tool'
 import { VARARODE } from '@/kit/feedback'
 import { usePictureRemoval } from '../media/pictureRemoval'
 import { filesOf, type Picture, storedPictures } from '../media/pictures'
-import { useSaving } from '../saving/useSaving'
+import type { Write } from '../saving/recordState'
+import { type Arrived, useSaving } from '../saving/useSaving'
 import type { Signature } from '../signature/SignatureRow.vue'
 import { type Step, taskOf } from './approval'
 import type { Approval } from './useApproval'
 
 export function useSigning(step: Step, approval: Ref<Approval | undefined>) {
-  const { isSaved, change, sendFiles, submit } = useSaving({ text: '保存成功', ms: 2000, atOnce: true, lack: () => '签名还没有上传' })
+  const { isSaved, writeOnce, sendFiles, submit } = useSaving({ text: '保存成功', ms: 2000, atOnce: true, lack: () => '签名还没有上传' })
   const removePicture = usePictureRemoval()
 
   const place = () => ({ TYPE: step.fileKind, FOREIGN_KEY: String(approval.value?.pd.LIMITSPACEAPPROVE_ID) })
@@ -34,8 +35,13 @@ export function useSigning(step: Step, approval: Ref<Approval | undefined>) {
     return isGone
   }
 
+  const files = () => filesOf(place().FOREIGN_KEY, step.fileKind, [...stored.value, ...drawn.value])
+
   return {
-    task, signatures, mayRemove, change, submit,
-    sendSignature: () => sendFiles(filesOf(place().FOREIGN_KEY, step.fileKind, [...stored.value, ...drawn.value])),
+    task, signatures, mayRemove, submit,
+    /** Takes the step, and signs it where something has been drawn. */
+    take: (write: Write, arrived: Arrived<unknown>, first: () => Promise<unknown>) => writeOnce(write, arrived, { first, files: drawn.value.length > 0 && files }),
+    /** Adds the signature of a step that has been taken. */
+    addSignature: () => sendFiles(files()),
   }
 }

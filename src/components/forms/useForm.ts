@@ -1,5 +1,5 @@
 // A form from its checks to the record on the server.
-import type { Ending } from '../saving/useEnding'
+import type { Ending } from '../saving/useSubmit'
 import { useSaving } from '../saving/useSaving'
 import { useFaults } from './faults'
 import { type Check, type FormRecord, missing } from './form'

@@ -1,15 +1,19 @@
 // Saves a hazard report: the record first, then each file. A second try sends only what is missing or has changed.
 import { store, type User } from '@/common/tool'
 import { usePage } from '@/kit/pages'
-import type { Fields } from '@/kit/request'
+import type { Fields, Server } from '@/kit/request'
+import { createdSinceNow } from '@/kit/serverTime'
 import { filesOf, type Picture } from '../media/pictures'
 import { here } from '../saving/here'
+import { onSave } from '../saving/onSave'
 import { useSaving } from '../saving/useSaving'
 import { fileKinds } from './hazard'
 import { isAtOnce, type Report, type ReportKind } from './reports'
 
 interface ReportFiles { photos: readonly Picture[], videos: readonly Picture[], rectified: readonly Picture[] }
 type Place = Awaited<ReturnType<typeof here>>
+/** What the server answers to a new report. */
+interface Reported { pd: { HIDDEN_ID: string } }
 
 const reportFields = (kind: ReportKind, report: Report, place: Place, user: User, links: Fields): Fields => ({
   SOURCE: kind.SOURCE, AI_FLAG: report.AI_FLAG, HIDDENDESCR: report.HIDDENDESCR, LEGALBASIS: report.LEGALBASIS, HIDDENPART: report.HIDDENPART, ...place,
@@ -21,20 +25,26 @@ const reportFields = (kind: ReportKind, report: Report, place: Place, user: User
 
 export function useReportSaving(kind: ReportKind, links: Fields, stored: string) {
   const page = usePage()
-  const { add, put, sendFiles, submit } = useSaving(kind.ending)
+  const { writeOnce, overwrite, submit } = useSaving(kind.ending)
   const user = store.loginUser!
   let place: Place | undefined
+  const isNew = createdSinceNow()
+  // A check item counts as failed from now on, though photos may still be missing.
+  onSave({ saved: (_, reply) => page.answer(stored || (reply as Reported).pd.HIDDEN_ID) })
+
+  async function arrived(server: Server, sent: Fields): Promise<Reported | undefined> {
+    const HIDDEN_ID = await kind.find(server, sent, isNew)
+    return HIDDEN_ID ? { pd: { HIDDEN_ID } } : undefined
+  }
 
   /** Resolves once the record and all its files have arrived. */
   return (report: Report, { photos, videos, rectified }: ReportFiles) => submit(async () => {
     place ??= await here()
     const fields = reportFields(kind, report, place, user, links)
-    const write = (HIDDEN_ID: string) => ({ path: HIDDEN_ID ? kind.edit : kind.add, fields: { HIDDEN_ID, ...fields } })
+    const write = (HIDDEN_ID = '') => ({ path: HIDDEN_ID ? kind.edit : kind.add, fields: { HIDDEN_ID, ...fields } })
+    const files = (id = '') => [...filesOf(id, fileKinds.hazard, [...photos, ...videos]), ...filesOf(id, fileKinds.rectified, isAtOnce(report) ? rectified : [])]
 
-    if (stored) await put(write(stored))
-    const id = stored || await add(write(''), kind.alike, { idOf: ({ pd }) => pd?.HIDDEN_ID, mend: found => put(write(found)) })
-    // A check item counts as failed from now on, though photos may still be missing.
-    page.answer(id)
-    await sendFiles([...filesOf(id, fileKinds.hazard, [...photos, ...videos]), ...filesOf(id, fileKinds.rectified, isAtOnce(report) ? rectified : [])])
+    if (stored) return overwrite(write(stored), files(stored))
+    await writeOnce<Reported>(write(), arrived, { idOf: ({ pd }) => pd?.HIDDEN_ID, edit: ({ pd }) => write(pd?.HIDDEN_ID), files: ({ pd }) => files(pd?.HIDDEN_ID) })
   })
 }

@@ -2,8 +2,8 @@
 import { dictionaries } from '@/common/tool'
 import type { Fields, Server } from '@/kit/request'
 import type { Check, FormRecord, Option, Row } from '../forms/form'
-import { saysTheSame } from '../saving/sameText'
-import type { Ending } from '../saving/useEnding'
+import { sameText, saysTheSame } from '../saving/sameText'
+import type { Ending } from '../saving/useSubmit'
 import type { TreeNode } from '../trees/tree'
 import { GENERAL, type HazardRecord, MAJOR } from './hazard'
 
@@ -31,8 +31,8 @@ export interface ReportKind {
   mustWait: (report: FormRecord) => boolean
   /** Whether a known hazard can be taken from the hazard library. */
   hasLibrary?: boolean
-  /** Ids of the hazards on the server that can't be told from a report that was sent. */
-  alike: (server: Server, sent: Fields) => Promise<(string | undefined)[]>
+  /** Finds the hazard that a report without an answer has left: it says the same, and is new. */
+  find: (server: Server, sent: Fields, isNew: (time?: string) => boolean) => Promise<string | undefined>
   ending: Ending
 }
 
@@ -47,11 +47,11 @@ export const quickReport: ReportKind = {
   own: () => ({}),
   mustWait: unlessGeneral,
   ending: { atOnce: true },
-  async alike({ post }, { HIDDENDESCR, HIDDENPART, CREATOR, HIDDENFINDDEPT }) {
+  async find({ post }, { HIDDENDESCR, HIDDENPART, CREATOR, HIDDENFINDDEPT }, isNew) {
     const { varList = [] } = await post<{ varList: HazardRecord[] }>('app/hidden/list', {
       tm: Date.now(), STATE: '', DISPOSESTATE: '-1', showCount: 10, currentPage: 1, totalResult: 0, USERDEPT: HIDDENFINDDEPT, SELFUSERID: CREATOR, HIDDENDESCR,
     })
-    return varList.filter(row => saysTheSame(row, { HIDDENDESCR, HIDDENPART, CREATOR })).map(({ HIDDEN_ID }) => HIDDEN_ID)
+    return varList.find(row => saysTheSame(row, { HIDDENDESCR, HIDDENPART, CREATOR }) && isNew(row.CREATTIME))?.HIDDEN_ID
   },
 }
 
@@ -68,7 +68,7 @@ export const itemReport: ReportKind = {
   mustWait: ({ HIDDENLEVEL }) => HIDDENLEVEL === MAJOR,
   hasLibrary: true,
   // The server keeps one hazard for each item, however often it is added.
-  alike: () => Promise.resolve([]),
+  find: () => Promise.resolve(undefined),
 }
 
 /** Another hazard met during a check. */
@@ -79,9 +79,13 @@ export const otherReport: ReportKind = {
   texts: [description, legalBasis, part],
   own: () => ({ STATE: '0' }),
   mustWait: unlessGeneral,
-  async alike({ post }, { LISTMANAGER_ID, HIDDENDESCR }) {
+  async find({ post }, { LISTMANAGER_ID, HIDDENDESCR }, isNew) {
     const { hiddenList = [] } = await post<{ hiddenList: HazardRecord[] }>('app/hidden/getOtherHidden', { LISTMANAGER_ID })
-    return hiddenList.filter(row => row.HIDDENDESCR === HIDDENDESCR).map(({ HIDDEN_ID }) => HIDDEN_ID)
+    for (const { HIDDEN_ID } of hiddenList.filter(row => sameText(row.HIDDENDESCR, HIDDENDESCR))) {
+      // Only the hazard itself tells when it was found.
+      const { pd } = await post<{ pd: HazardRecord }>('app/hidden/goEdit', { HIDDEN_ID })
+      if (isNew(pd?.CREATTIME)) return HIDDEN_ID
+    }
   },
 }
 

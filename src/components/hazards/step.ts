@@ -4,20 +4,20 @@ import { usePage } from '@/kit/pages'
 import { type Fields, type Reply, useServer } from '@/kit/request'
 import { useForm } from '../forms/useForm'
 import type { Following } from '../media/pictures'
-import { useStanding } from '../saving/useStanding'
+import { useConflictCheck } from '../saving/useConflictCheck'
+import type { Once } from '../saving/useSaving'
 import { changeOf, type Hazard, isAsRead, type NextStep, useHazardReader, waitsFor } from './hazard'
 
 export function useStep(step: NextStep) {
   const page = usePage()
   const id = page.query.id ?? ''
-  const { change, sendFiles, ...form } = useForm()
+  const { writeOnce, sendFiles, ...form } = useForm()
   const read = useHazardReader({ outlives: true })
   const newer = shallowRef<Hazard>()
-  const { check } = useStanding(() => read(id), now => { newer.value = now }, now => changeOf(step, now!))
+  const { check } = useConflictCheck(() => read(id), now => { newer.value = now }, now => changeOf(step, now!))
 
   return {
     ...form,
-    sendFiles,
     id,
     /** The hazard as it stands, where it isn't any more what the page shows. */
     newer,
@@ -26,23 +26,21 @@ export function useStep(step: NextStep) {
 
     /**
      * Writes the step on the hazard that the user has read. After a try without an answer, `taken` reads from the hazard whether the
-     * step has been taken, and its reply; likewise where `idOf` finds no id in the answer that files need. Files `ahead` of it go
-     * to the hazard itself.
+     * step has been taken, and what its answer would have held. Files that go `before` it belong to the hazard itself.
      */
     async write<R>(
       loaded: Hazard, path: string, fields: Fields, taken: (now: Hazard, sent: Fields) => Reply<R> | undefined,
-      { idOf, ahead = [] }: { idOf?: (reply: Reply<R>) => unknown, ahead?: readonly Following[] } = {},
-    ): Promise<Reply<R>> {
-      const reply = await change<R>({ path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), {
-        idOf,
+      { before = [], ...more }: Pick<Once<R>, 'idOf' | 'files'> & { before?: readonly Following[] } = {},
+    ): Promise<void> {
+      await writeOnce<R>({ path, fields, options: { refused: '错误' } }, async (_, sent) => taken(await read(id), sent), {
+        ...more,
         async first() {
           await check(now => waitsFor(step, now) && isAsRead(loaded, now))
-          await sendFiles(ahead)
+          await sendFiles(before)
         },
       })
       // Those that the user has added since a try without an answer.
-      await sendFiles(ahead)
-      return reply
+      await sendFiles(before)
     },
   }
 }

@@ -3,7 +3,7 @@ import { baseImgPath } from '@/common/tool'
 import { lazily } from '@/kit/lazy'
 import { onBackKey } from '@/kit/pages'
 import type { LocalFile } from '@/kit/request'
-import { useWish } from '../frame/wanted'
+import { useLatest } from '../frame/useLatest'
 
 /** Which record a file belongs to, and which of its kinds of file it is. */
 export interface FilePlace { TYPE: number, FOREIGN_KEY: string }
@@ -52,11 +52,11 @@ export function usePreview() {
     shown?.close()
     return wasShown
   })
-  const wish = useWish()
+  const latest = useLatest()
   return async function preview(addresses: string[], startPosition = 0) {
-    const isWanted = wish()
+    const isLatest = latest()
     const { showImagePreview } = await lazily(enlarged)
-    if (!isWanted()) return
+    if (!isLatest()) return
     shown = showImagePreview({ images: addresses, startPosition, closeable: true, onClose: () => { shown = undefined } })
   }
 }

@@ -3,10 +3,10 @@ import { dialog, loading } from '@/kit/feedback'
 import type { Page } from '@/kit/pages'
 import { type CallOptions, type Fields, NotDone, Refused, type Server } from '@/kit/request'
 import type { AttachedFile, Following, Picture } from '../media/pictures'
-import type { Insist } from './insist'
+import { retry } from './retry'
 
 /** A place on the server for the files of a record. */
-interface FileStore {
+export interface FileStore {
   path: string
   /** What travels beside a file's kind and record. */
   fields?: Fields
@@ -24,7 +24,6 @@ const attachments: FileStore = {
 interface Sender {
   page: Page
   server: Server
-  insist: Insist
   /** What the user reads of so many files that haven't arrived. */
   lack: (files: number) => string
 }
@@ -32,7 +31,7 @@ interface Sender {
 /** Files that went to the server and were not refused, and when that try came to its end: one may still be on its way from a page that has closed. */
 const gone = new Map<Picture, { file: Following, answered: number }>()
 
-export function fileSending({ page, server, insist, lack }: Sender) {
+export function fileSending({ page, server, lack }: Sender) {
   /** What had come to its end by then, the page has found on its record. */
   const begun = Date.now()
   let unsent = 0
@@ -71,7 +70,7 @@ export function fileSending({ page, server, insist, lack }: Sender) {
       if (!unsent) return
       const done = loading('上传中', { page, holds: true })
       try {
-        for (const file of open) await insist(() => sendFile(file, files, store), () => lack(unsent))
+        for (const file of open) await retry(page, () => sendFile(file, files, store), () => lack(unsent))
       } catch (error) {
         const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
         if (!page.closed) void dialog.tell(`${reason}\n${lack(unsent)}。再次提交会继续上传。`)

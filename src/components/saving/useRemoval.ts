@@ -1,7 +1,7 @@
 // Deletes something on the server. After a try without an answer the next one first looks whether it is gone already.
 import { toast } from '@/kit/feedback'
 import { NotDone, Refused, Unanswered, useServer } from '@/kit/request'
-import type { Write } from './useSaving'
+import type { Write } from './recordState'
 
 export function useRemoval() {
   const { write } = useServer()

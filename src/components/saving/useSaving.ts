@@ -1,154 +1,114 @@
-// Saves what a page has gathered: a record once, then its files one by one, then back to a page that shows it anew.
-// Another try goes on where the last one stopped, and first looks on the server for what that one has left.
-import { onScopeDispose, ref } from 'vue'
+// Saves what a page has gathered, however often the line breaks: a record once, then its files, then back to a page that shows it anew.
+// `recordState.ts` says where the record stands meanwhile.
+import { computed, onScopeDispose, shallowRef } from 'vue'
 import { dialog, toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
-import { type CallOptions, type Fields, type LocalFile, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
-import { insistOn, Stopped } from './insist'
-import { fileSending } from './sendingFiles'
-import { type Ending, filesLack, useEnding } from './useEnding'
+import { type Fields, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
+import type { Following } from '../media/pictures'
+import { tellSaved, tellSent } from './onSave'
+import { contentOf, outcomeOf, type RecordState, warningOf, type Write } from './recordState'
+import { retry, Stopped } from './retry'
+import { type FileStore, fileSending } from './sendingFiles'
+import { Conflict } from './useConflictCheck'
+import { type Ending, filesLack, useSubmit } from './useSubmit'
 
-export interface Write {
-  path: string
-  fields: Fields
-  /** With files, the write is an upload. */
-  files?: Record<string, LocalFile>
-  options?: CallOptions
-}
+/**
+ * Looks on the server for what a try without an answer has left, and gives what its answer would have held. It counts only if it says
+ * what was sent; where two records may rightly say the same, only if it was made since the form opened.
+ */
+export type Arrived<R> = (server: Server, sent: Fields) => Promise<Reply<R> | undefined>
 
-/** What a write says, to tell whether the user has changed something since. A drawing or photo made anew is a change too. */
-const contentOf = ({ fields, files }: Write) => JSON.stringify({ fields, files })
-
-/** Lists the records on the server that can't be told from the one that was sent. */
-type Alike = (server: Server, sent: Fields) => Promise<readonly (string | undefined)[]>
-interface Adding {
-  /** Sees the answer, for what it holds beside the id. One that got lost is never seen. */
-  read?: (reply: Reply<Fields>) => void
-  /** Brings the record that an earlier try has left to what the form says by now, if that can still be done. */
-  mend?: (id: string) => Promise<unknown> | undefined
-  /** Lists those alike that `alike` no longer shows, as far as they can be that record: others may have gone on with it. */
-  moved?: Alike
-  /** Sees the record that a try without an answer has left. It counts, unless this throws. */
-  found?: (id: string) => Promise<unknown>
-}
-interface Naming {
-  /** The new id in the answer, where files or a later write need it. */
-  idOf: (reply: Reply<{ pd: Fields }>) => unknown
-}
-
-interface Changing<R> {
-  /** Finds the new id in the answer, where files need it. An answer without it counts as lost. */
-  idOf?: (reply: Reply<R>) => unknown
+export interface Once<R> {
   /** Runs before every write, and may stop it: what is written is made after it. */
   first?: () => Promise<unknown>
+  /** Finds the new record's id, where its files need it. An answer without it counts as lost. */
+  idOf?: (reply: Reply<R>) => unknown
+  /** Brings the record, which the server has by now, to what the form says. Without this, the user reads that his change isn't saved. */
+  edit?: (reply: Reply<R>) => Write | Promise<Write>
+  /** The files that follow the record, and where the server keeps them if not with all others. */
+  files?: false | ((reply: Reply<R>) => readonly Following[])
+  store?: FileStore
 }
 
+const unsent: RecordState = { is: 'unsent' }
+
 export function useSaving(ending: Ending = {}) {
-  const { lack = filesLack } = ending
   const page = usePage()
   const server = useServer({ outlives: true })
-  const insist = insistOn(page)
-  /** The record is written; only files can still be missing. */
-  const isSaved = ref(false)
-  let saved: unknown
-  /** What the last try has sent, as long as nobody knows what has come of it. */
-  let unanswered: string | undefined
-  /** What the user had filled in at that try, and whether he has changed it since. */
-  let entered: string | undefined
-  let isEdited = true
-  /** What the server is known to hold. */
-  let held: string | undefined
-  /** Ids of records alike that the server held before the try. */
-  let before: Set<unknown> | undefined
-  /** The record that a try without an answer has left, once it has been found. */
-  let left: string | undefined
+  const state = shallowRef<RecordState>(unsent)
+  const isSaved = computed(() => state.value.is === 'saved')
+  let isTried = false
 
-  const filledIn = () => JSON.stringify([...page.inputs].map(input => input.held()))
-  /** The fields of the try that nobody has answered. */
-  const sent = () => (JSON.parse(unanswered!) as Write).fields
+  const outcome = () => outcomeOf(state.value)
+  const warning = () => warningOf(state.value)
+  page.warnings.add(warning)
+  onScopeDispose(() => {
+    page.warnings.delete(warning)
+    // A form in a layer has closed before its page: that shows what has come of it.
+    if (isTried && !page.closed) page.mark()
+  })
 
-  const { unsent, sendFiles } = fileSending({ page, server, insist, lack: files => `${isSaved.value ? '内容已保存，' : ''}${lack(files)}` })
+  const { lack = filesLack } = ending
+  const { unsent: unsentFiles, sendFiles } = fileSending({ page, server, lack: files => `${isSaved.value ? '内容已保存，' : ''}${lack(files)}` })
+  const submit = useSubmit(ending, unsentFiles)
 
-  const submit = useEnding(ending, unsent)
-
-  /** The record is written by itself, and its files by its id. */
-  let filesFollow = false
-  /** Notes whether the server may hold a try of this record that nobody has answered. */
-  function doubt(isUnsure: boolean) {
-    if (isUnsure) page.unsure.set(doubt, filesFollow)
-    else page.unsure.delete(doubt)
-  }
-  // What was filled in within a layer goes with it.
-  onScopeDispose(() => { if (!page.closed) doubt(false) })
-
-  function transfer<R>({ path, fields, files, options }: Write): Promise<Reply<R>> {
+  const transfer = <R>({ path, fields, files, options }: Write): Promise<Reply<R>> => {
     const shown = { loading: '请稍候', ...options }
     return files ? server.upload<R>(path, fields, files, shown) : server.write<R>(path, fields, shown)
   }
 
-  function send<R>(write: Write): Promise<Reply<R>> {
-    page.hasWritten = true
-    doubt(true)
+  /** Until there is an answer, the record stands at `meanwhile`. A refusal is one: then it stands where it did. */
+  async function send<R>(write: Write, meanwhile: RecordState): Promise<Reply<R>> {
+    const before = state.value
+    state.value = meanwhile
+    tellSent(page)
     return transfer<R>(write).catch((error: unknown) => {
-      if (error instanceof Refused) doubt(left !== undefined)
+      if (error instanceof Refused) state.value = before
       throw error
     })
   }
 
-  /** The server holds this write. */
-  function keep(content: string) {
-    held = content
-    isSaved.value = true
-    doubt(false)
-    page.inputs.forEach(input => input.settle(content))
-  }
-
-  /** Looks what stands on the server. Who is stopped by that has it before him: no earlier try is in doubt any more. */
+  /** Looks what stands on the server. Who is told that somebody else was faster has it before him: nothing is in doubt any more. */
   const look = <T>(ask: () => Promise<T>) => ask().catch((error: unknown) => {
-    if (error instanceof Stopped) {
-      unanswered = left = undefined
-      doubt(false)
+    if (error instanceof Conflict) {
+      if (!page.closed) error.tellHere()
+      else void dialog.tell(warning() && error.message ? error.message : `${outcome()}\n${error.message}`.trim(), page.title)
     }
+    if (error instanceof Stopped && state.value.is === 'unanswered') state.value = unsent
     throw error
   })
 
-  /**
-   * Writes the record, unless that has been done. After a try without an answer, `find` looks whether it has. A refusal is an
-   * answer: what stands on the server after it is somebody else's work.
-   */
-  async function once<T>(make: () => Write, write: (made: Write) => Promise<T>, find: () => Promise<T | undefined>, first?: () => Promise<unknown>): Promise<T> {
-    if (isSaved.value) return saved as T
-    const now = filledIn()
-    saved = await insist(async () => {
-      const found = unanswered === undefined ? undefined : await look(find)
-      if (found !== undefined) return found
-      doubt(left !== undefined)
-      if (first) await look(first)
-      const made = make()
-      unanswered = contentOf(made)
-      entered = now
-      return write(made).catch((error: unknown) => {
-        if (error instanceof Refused) unanswered = undefined
-        throw error
-      })
-    })
-    isEdited = (page.closed ? now : filledIn()) !== entered
-    keep(unanswered!)
-    return saved as T
-  }
-
-  /** What the server must have for the submission to go on. */
-  function confirmed<T>(found: T | undefined): T {
-    if (found !== undefined) return found
+  /** Brings a new record to the server, or finds it there. */
+  async function deliver<R>(make: () => Write, arrived: Arrived<R>, { first, idOf, files }: Once<R>): Promise<RecordState & { is: 'saved' }> {
+    if (state.value.is === 'saved') return state.value
+    if (state.value.is === 'unanswered') {
+      const { sent } = state.value
+      const reply = await look(() => arrived(server, sent.fields))
+      if (reply) return { is: 'saved', reply, holds: contentOf(sent) }
+      state.value = unsent
+    }
+    if (first) await look(first)
+    const write = make()
+    const answer = await send<R>(write, { is: 'unanswered', sent: write, filesFollow: Boolean(files) })
+    const reply = !idOf || idOf(answer) ? answer : await look(() => arrived(server, write.fields))
+    if (reply) return { is: 'saved', reply, holds: contentOf(write) }
     const failure = new Undelivered('服务器没有确认收到，请稍后再试')
     if (!page.closed) tell(failure)
     throw failure
   }
 
-  const tellUnsaved = () => dialog.tell(`上一次提交已经生效${isEdited ? '，之后修改的内容没有保存' : ''}`, page.closed ? page.title : undefined)
+  /** Changes a record that the server has. */
+  async function change(make: () => Write | Promise<Write>, filesFollow: boolean) {
+    const write = await look(async () => make())
+    const before = state.value
+    await send(write, before.is === 'saved' ? { ...before, holds: undefined } : { is: 'unanswered', sent: write, filesFollow }).catch(async (error: unknown) => {
+      // Somebody may have gone on with the record; its files still have to follow.
+      if (!(error instanceof Refused) || before.is !== 'saved' || !filesFollow || !await goesOnWithout(error)) throw error
+    })
+  }
 
   /** Whether the user goes on without a change that the server refuses. Who has left the page can't mend it any more. */
-  async function leavesAsItIs({ reply }: Refused) {
+  async function goesOnWithout({ reply }: Refused) {
     const message = `${reply.message ?? ''}\n上一次提交已经生效，这次的修改没有保存`.trim()
     toast('')
     if (!page.closed) return dialog.ask({ message, confirm: '放弃修改', cancel: '继续修改' })
@@ -156,95 +116,47 @@ export function useSaving(ending: Ending = {}) {
     return true
   }
 
-  /** Adds a record, and gives its id if `idOf` finds it. Of those alike, only one that is new since the try is what that one has left. */
-  async function add(write: Write, alike: Alike, more: Adding & Naming): Promise<string>
-  async function add(write: Write, alike: Alike, more?: Adding): Promise<void>
-  async function add(write: Write, alike: Alike, { idOf, read, mend, moved, found }: Adding & Partial<Naming> = {}): Promise<string | void> {
-    const own = contentOf(write)
-    filesFollow = Boolean(idOf)
-    const isNew = (id?: string) => Boolean(id) && !before?.has(id)
-    const find = async () => {
-      left ??= (await alike(server, sent())).find(isNew) ?? (await moved?.(server, sent()))?.find(isNew)
-      if (left) await found?.(left)
-      return left
-    }
-
-    // A record that stands there in an older version is changed, not added once more.
-    const hasChanged = isSaved.value ? held !== own : unanswered !== undefined && (unanswered !== own || left !== undefined)
-    if (mend && hasChanged) {
-      const known = isSaved.value ? saved as string : await insist(() => look(find))
-      const mending = known ? mend(known) : undefined
-      if (mending) {
-        await mending
-        saved = known
-        keep(own)
-        return known
-      }
-    }
-
-    const id = await once<string>(() => write, async () => {
-      const reply = await send<Fields & { pd: Fields }>(write)
-      read?.(reply)
-      return String(confirmed(idOf ? idOf(reply) || await find() : ''))
-    }, find, async () => {
-      if (unanswered !== own) before = new Set(await alike(server, write.fields))
-    })
-    if (held !== own) {
-      await tellUnsaved()
-      held = own
-    }
-    return id
-  }
-
-  /** Writes a record that stands on the server already, as often as it changes: the last one counts. */
-  async function put(write: Write) {
-    const own = contentOf(write)
-    if (held !== own) {
-      const known = held
-      // Until there is an answer, nobody knows what the server holds.
-      held = undefined
-      await insist(() => send(write).catch(async (error: unknown) => {
-        if (!(error instanceof Refused)) throw error
-        held = known
-        // An earlier try has left the record, and its files still have to follow.
-        if (!(left || unsent()) || !await leavesAsItIs(error)) throw error
-      }))
-    }
-    keep(own)
+  /** The server has what the page holds. */
+  function settle(reply: Reply<unknown>, holds: string) {
+    state.value = { is: 'saved', reply, holds }
+    page.inputs.forEach(input => input.settle())
+    tellSaved(page, holds, reply)
   }
 
   return {
     isSaved,
-    /** After a try without an answer, the server may hold what that one has sent. */
-    isUnanswered: () => unanswered !== undefined,
     submit,
-    add,
-    put,
     sendFiles,
 
-    /**
-     * Changes a record. After a try without an answer, `taken` reads from the server whether that one has done so, and gives what
-     * its answer would have held. It sees what that one has sent.
-     */
-    async change<R = unknown>(
-      write: Write | (() => Write), taken: (server: Server, sent: Fields) => Promise<Reply<R> | undefined>, { first, idOf }: Changing<R> = {},
-    ): Promise<Reply<R>> {
+    /** Writes a record that must stand on the server once, and sends the files that follow it. */
+    async writeOnce<R = unknown>(write: Write | (() => Write), arrived: Arrived<R>, more: Once<R> = {}): Promise<Reply<R>> {
+      const { edit, files, store } = more
       const make = typeof write === 'function' ? write : () => write
-      filesFollow = Boolean(idOf)
-      const reply = await once(make, async made => {
-        const answer = await send<R>(made)
-        return !idOf || idOf(answer) ? answer : confirmed(await taken(server, sent()))
-      }, () => taken(server, sent()), first)
-      const own = contentOf(make())
-      if (held !== own) {
-        held = own
-        await tellUnsaved()
-      }
+      isTried = true
+      const saved = state.value = await retry(page, () => deliver(make, arrived, more), outcome)
+      const reply = saved.reply as Reply<R>
+      const wanted = contentOf(make())
+      const isChanged = saved.holds !== wanted
+      if (isChanged && edit) await retry(page, () => change(() => edit(reply), Boolean(files)), outcome)
+      settle(reply, wanted)
+      if (isChanged && !edit) await dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
+      if (files) await sendFiles(files(reply), store)
       return reply
     },
 
-    /** Sends something ahead that the record will name. */
-    ahead: <R>(write: Write): Promise<Reply<R>> => insist(() => transfer<R>(write)),
+    /** Writes a record that stands on the server already, as often as it changes: the last one counts. */
+    async overwrite(write: Write, files: readonly Following[] = []) {
+      isTried = true
+      const wanted = contentOf(write)
+      if (state.value.is !== 'saved' || state.value.holds !== wanted) {
+        await retry(page, () => change(() => write, files.length > 0), outcome)
+        settle({}, wanted)
+      }
+      await sendFiles(files)
+    },
+
+    /** Sends something that the record will name. */
+    uploadFirst: <R>(write: Write): Promise<Reply<R>> => retry(page, () => transfer<R>(write), outcome),
   }
 }
 /** What a form hands to its own `save`; it submits by itself. */

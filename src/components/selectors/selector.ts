@@ -1,19 +1,19 @@
 // A selector that a form opens over itself: it asks for its rows each time, and closes by itself when they don't come.
 import { type Ref, ref, shallowRef, watch } from 'vue'
-import { useWish } from '../frame/wanted'
+import { useLatest } from '../frame/useLatest'
 
 /** `visible` is the form's wish, `open` the layer that shows the rows. */
 export function useSelector<T>(visible: Ref<boolean>, load: () => Promise<T[]>) {
   const open = ref(false)
   const rows = shallowRef<T[]>([])
 
-  const wish = useWish()
+  const latest = useLatest()
   watch(visible, async shown => {
     if (!shown) return
-    const isWanted = wish()
+    const isLatest = latest()
     try {
       rows.value = await load()
-      if (isWanted()) open.value = true
+      if (isLatest()) open.value = true
     } finally {
       // A wish that stayed would leave the form's button dead.
       if (!open.value) visible.value = false

@@ -6,13 +6,13 @@ import { openPages } from '../pages'
 export function cover<Answer>(component: Component, props: Record<string, unknown> = {}): Promise<Answer | undefined> {
   return new Promise(resolve => {
     const page = openPages.at(-1)
-    const wasWorking = page?.working ?? false
+    const busy = page?.busy
     const ground = document.body.appendChild(document.createElement('div'))
     const close = (answer?: Answer) => {
       if (!ground.isConnected) return
       page?.backKeys.splice(page.backKeys.indexOf(takeBackKey), 1)
       detach?.()
-      if (page) page.working = wasWorking
+      if (page) page.busy = busy
       shown.unmount()
       ground.remove()
       resolve(answer)
@@ -24,7 +24,7 @@ export function cover<Answer>(component: Component, props: Record<string, unknow
     const shown = createApp(component, { ...props, onAnswer: close })
     page?.backKeys.push(takeBackKey)
     // It is the user who is waited for: the back key closes the cover and doesn't ask about work on its way.
-    if (page) page.working = false
+    if (page) page.busy = undefined
     const detach = page?.whenClosed(() => close())
     shown.mount(ground)
   })

@@ -1,11 +1,11 @@
 // What the pages of one permit do alike: load it, test the gates before a write, and send.
 import { computed, reactive, type Ref, shallowRef, watch } from 'vue'
 import { useLoad } from '@/components/frame/useLoad'
-import { stopWork } from '@/components/saving/insist'
 import { useSaving } from '@/components/saving/useSaving'
-import { useStanding } from '@/components/saving/useStanding'
+import { Conflict, useConflictCheck } from '@/components/saving/useConflictCheck'
 import { dialog, toast } from '@/kit/feedback'
-import { holdsInput, usePage } from '@/kit/pages'
+import { holdsInput } from '@/kit/leaving'
+import { usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
 import { isSameVersion } from '../application'
 import { type Attempt, firstObstacle, type Gate, type Obstacle } from '../gates'
@@ -52,7 +52,7 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
   const permit = computed({ get: () => loaded.shown, set: now => { loaded.shown = now && reactive(now) } })
   watch(permit, () => { read.value = fetched }, { flush: 'sync' })
 
-  const { check, find, renew, stop } = useStanding(() => ask(permit.value?.pd[id]), now => { permit.value = now ?? permit.value }, () => '作业票已有变化，请查看')
+  const { check, find, renew, stop } = useConflictCheck(() => ask(permit.value?.pd[id]), now => { permit.value = now ?? permit.value }, () => '作业票已有变化，请查看')
 
   /** What has been put on the permit here stays on it: what it lacked, and the marks on its checklist. */
   function withOwn(now: Permit, marks = false): Permit {
@@ -129,7 +129,7 @@ export function useGates(
         const isQuestion = obstacle.as === 'question'
         // Above another page, it has to say what it is about.
         if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
-        stopWork(page, isQuestion ? '' : obstacle.text, () => say(obstacle))
+        throw new Conflict(isQuestion ? '' : obstacle.text, () => say(obstacle))
       }
     },
   }

@@ -7,6 +7,7 @@ export default defineKind({
   permit: '设备检修',
   server: 'equipmentoverhaul',
   plain: true,
+  untimed: true,
   tellsLostCounts: true,
 
   rows: [

@@ -1,6 +1,6 @@
 // A request for leave from duty, and what its state allows.
 import { store } from '@/common/tool'
-import type { Server } from '@/kit/request'
+import type { CallOptions, Server } from '@/kit/request'
 
 export type Leave = Partial<Record<
   | 'USER_ID' | 'USER_NAME' | 'DEPARTMENTNAME_ALL' | 'POSTNAME' | 'STARTTIME' | 'ENDTIME' | 'DESCR' | 'REVIEW_USER_ID' | 'REVIEW_USER_NAME'
@@ -33,11 +33,11 @@ export function rightsOn({ REVIEW_STATUS, REVIEW_USER_ID, USER_ID, STARTTIME = '
 }
 
 /** "edit" lists what the user may still deal with, "show" what he may read. */
-export async function listLeaves({ post, user }: Server, TYPE: 'edit' | 'show'): Promise<Leave[]> {
+export async function listLeaves({ post, user }: Server, TYPE: 'edit' | 'show', options?: CallOptions): Promise<Leave[]> {
   const { DEPARTMENT_ID, ISMAIN, ISSUPERVISE } = user!
   const { varList = [] } = await post<{ varList: Leave[] }>('app/offduty/list', {
     ...TYPE === 'show' && { ISMAIN, ISSUPERVISE }, DEPARTMENT_ID, TYPE,
-  }, { query: { showCount: -1, currentPage: 1 }, loading: '加载中...' })
+  }, { query: { showCount: -1, currentPage: 1 }, loading: '加载中...', ...options })
   return varList
 }
 

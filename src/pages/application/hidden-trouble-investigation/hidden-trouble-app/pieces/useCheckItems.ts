@@ -1,7 +1,7 @@
 // The items of a part while the inspector judges them. Results stay on the page until they are saved, hazards don't.
 import { store } from '@/common/tool'
 import { useWholeList } from '@/components/lists/wholeList'
-import { useInput } from '@/components/saving/useInput'
+import { useUnsavedChanges } from '@/components/saving/useUnsavedChanges'
 import { useRemoval } from '@/components/saving/useRemoval'
 import { dialog } from '@/kit/feedback'
 import { useServer } from '@/kit/request'
@@ -19,7 +19,7 @@ export function useCheckItems(part: { LISTMANAGER_ID?: string, IDENTIFICATIONPAR
   }
   const items = useWholeList<CheckItem>(load)
   void items.getQuery()
-  useInput(() => (items.state === 'shown' ? items.rows.map(resultOf) : undefined))
+  useUnsavedChanges(() => (items.state === 'shown' ? items.rows.map(resultOf) : undefined))
 
   function setResult(item: CheckItem, result: number, hazardId = '') {
     item.ISNORMAL = result

@@ -2,7 +2,7 @@
 // from what somebody has watched, also after he has left the page.
 import type { User } from '@/common/tool'
 import { Unanswered, Undelivered, write } from '@/kit/request'
-import { underway } from '@/kit/underway'
+import { trackWork } from '@/kit/work'
 
 const PAUSE = 4000
 /** How many errors in answer to a record count as a refusal. */
@@ -24,7 +24,7 @@ export async function untilAnswered<R>(attempt: () => Promise<R>): Promise<R> {
 
 /** What was given to the user on its own has been studied. */
 export function saveTemporary(TEMPSTUDYUSERS_ID: string | undefined, user?: User) {
-  void underway(untilAnswered(() => write('app/tempstudy/edit', { TEMPSTUDYUSERS_ID }, { ...silent, identity: user })), { lasting: true })
+  void trackWork(untilAnswered(() => write('app/tempstudy/edit', { TEMPSTUDYUSERS_ID }, { ...silent, identity: user })), { lasting: true })
 }
 
 interface Place { STUDYTASK_ID: string, CURRICULUM_ID: string, VIDEOCOURSEWARE_ID: string }
@@ -49,7 +49,7 @@ export function inTurn<R>(key: string, studied: StudyRecord, send: () => Promise
   })
   newest.set(key, studied)
   turns.set(key, turn.catch(() => {}))
-  return underway(turn, { lasting: true })
+  return trackWork(turn, { lasting: true })
 }
 
 export interface Studied { COMPLETE_COURSEWARE?: string | number, PLAYCOUNT?: string | number }
@@ -62,6 +62,12 @@ export function savePosition(studied: StudyRecord, user?: User) {
   if (newest.get(key)?.IS_END) return
   const isOvertaken = () => newest.get(key) !== studied
   void inTurn(key, studied, () => untilAnswered(async () => { if (!isOvertaken()) await save(studied, user) }))
+}
+
+/** Resolves once the end of a film that is on its way has been answered or given up. */
+export async function endAnswered(place: Place, user?: User): Promise<void> {
+  const key = keyOf(place, user)
+  if (newest.get(key)?.IS_END) await turns.get(key)
 }
 
 /** The position of a film that the server doesn't know yet. */

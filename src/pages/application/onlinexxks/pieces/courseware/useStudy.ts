@@ -2,13 +2,13 @@
 import { reactive, ref, shallowReactive, watch } from 'vue'
 import { useLoad } from '@/components/frame/useLoad'
 import { useViewer } from '@/components/media/documents'
-import { toast } from '@/kit/feedback'
+import { loading, toast } from '@/kit/feedback'
 import { every, usePage } from '@/kit/pages'
 import { type CallOptions, useServer } from '@/kit/request'
 import { type Courseware, isSet, type StudyTask } from './course'
 import { counted, saveEnd } from './ends'
 import { FILM_GONE, type PlayInfo, usePlayInfo } from './playInfo'
-import { keyOf, savePosition, type StudyRecord, unsentPosition } from './records'
+import { endAnswered, keyOf, savePosition, type StudyRecord, unsentPosition } from './records'
 import { routes } from '../routes'
 
 /** Seconds of playing between two saves. */
@@ -103,6 +103,8 @@ export function useStudy() {
 
   async function positionOf(row: Courseware) {
     const place = placeOf(row)
+    // It would begin a second before its end, and come to it once more.
+    await endAnswered(place, user).finally(loading('加载中...', { page, holds: true }))
     const unsent = unsentPosition(place, user)
     if (unsent !== undefined) return Number(unsent)
     const { pd } = await post<{ pd: { RESOURCETIME?: string } }>('app/coursestudyvideorecord/getVideoProgress', place, { loading: '加载中...' })

@@ -2,11 +2,11 @@
 import { computed, ref } from 'vue'
 import { clockText } from '@/common/times'
 import { formatDate, store } from '@/common/tool'
-import { useInput } from '@/components/saving/useInput'
+import { useUnsavedChanges } from '@/components/saving/useUnsavedChanges'
 import { useSaving } from '@/components/saving/useSaving'
 import { dialog, type Question } from '@/kit/feedback'
 import { every, onBackKey, usePage } from '@/kit/pages'
-import { type Envelope, type Fields, NotDone, type Server, useServer } from '@/kit/request'
+import { type Envelope, type Fields, NotDone, type Server, Undelivered, useServer } from '@/kit/request'
 import { answerSheet, openExam, type Paper, unanswered } from './sheet'
 
 /** What one kind of exam has of its own. */
@@ -33,10 +33,10 @@ export interface ExamKind {
 export function useExam(kind: ExamKind) {
   const page = usePage()
   const { post } = useServer()
-  const { change } = useSaving()
-  const state = ref<'asking' | 'failed' | 'running' | 'over' | 'sending' | 'unsent' | 'done'>('asking')
+  const { writeOnce } = useSaving()
+  const state = ref<'asking' | 'failed' | 'running' | 'over' | 'sending' | 'unsent' | 'unanswered' | 'done'>('asking')
   const form = ref<Paper>()
-  useInput(() => form.value?.ANSWER)
+  useUnsavedChanges(() => form.value?.ANSWER)
   const seconds = ref(0)
   let begun = 0
 
@@ -94,20 +94,16 @@ export function useExam(kind: ExamKind) {
   async function submitForm() {
     const fields = { ...answerSheet(form.value!, kind.lists), ...kind.own, CORPINFO_ID: store.corpinfoId, USER_ID: store.loginUserId, USERNAME: store.loginUser?.USERNAME }
     state.value = 'sending'
-    page.working = true
     // What comes of a sheet that was left is told by its name, not by the last time on the clock.
     page.title = String(form.value!.EXAMNAME || kind.title)
-    page.outlived = kind.leave
-    let score: unknown
-    try {
-      const { pd } = await change<{ pd: { EXAMSCORE: unknown } }>({ path: kind.submit, fields, options: { loading: '处理中', done } }, server => taken(server, fields))
-      score = pd!.EXAMSCORE
-      state.value = 'done'
-    } finally {
-      page.working = false
-      page.outlived = undefined
-      if (state.value === 'sending') state.value = 'unsent'
-    }
+    const write = { path: kind.submit, fields, options: { loading: '处理中', done } }
+    const { pd } = await page.keepBusy(() => writeOnce<{ pd: { EXAMSCORE: unknown } }>(write, server => taken(server, fields)), { leave: kind.leave })
+      .catch((error: unknown) => {
+        state.value = error instanceof Undelivered ? 'unanswered' : 'unsent'
+        throw error
+      })
+    const score = pd!.EXAMSCORE
+    state.value = 'done'
     await dialog.open({ title: '考试结果', message: `本次考试成绩${score}分${kind.verdict?.(Number(score)) ?? ''}`, cancel: false, page })
     kind.finish()
   }
@@ -115,15 +111,18 @@ export function useExam(kind: ExamKind) {
   async function confirm() {
     const open = unanswered(form.value!)
     const message = open.length ? `试卷试题第${open.join(',')}题还没有作答，确定要提交试卷吗？` : '确定要提交试卷吗？'
-    if (await ask({ message }) && ['running', 'unsent'].includes(state.value)) await submitForm()
+    if (await ask({ message }) && ['running', 'unsent', 'unanswered'].includes(state.value)) await submitForm()
   }
 
   page.leave = kind.leave
   onBackKey(() => {
-    const isUnsent = state.value === 'unsent'
-    if (state.value !== 'running' && !isUnsent) return false
-    const unsent = `${page.isUnsure ? '试卷没有得到确认，可能已经提交' : '试卷还没有提交成功'}，离开后答案不会保留。确定要退出考试么？`
-    void ask({ message: isUnsent ? unsent : kind.exitQuestion }).then(leaves => { if (leaves) kind.leave() })
+    const message = {
+      running: kind.exitQuestion,
+      unsent: '试卷还没有提交成功，离开后答案不会保留。确定要退出考试么？',
+      unanswered: '试卷没有得到确认，可能已经提交，离开后答案不会保留。确定要退出考试么？',
+    }[state.value as string]
+    if (!message) return false
+    void ask({ message }).then(leaves => { if (leaves) kind.leave() })
     return true
   })
 

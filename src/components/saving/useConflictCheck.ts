@@ -1,27 +1,28 @@
-// A record on which several people act, as it stands on the server. Somebody may have been faster, and nobody decides on a version
-// that he hasn't read.
+// Before a write on a record on which several people act: somebody may have been faster, and nobody decides on a version that he
+// hasn't read.
 import { toast } from '@/kit/feedback'
-import { usePage } from '@/kit/pages'
-import { stopWork } from './insist'
+import { Stopped } from './retry'
 
 /** How long the user reads that something has changed. */
 const READ_MS = 2000
 
-/** `show` brings what the server holds onto the page; `changed` is read when that isn't any more what the user has seen. */
-export function useStanding<T extends object>(ask: () => Promise<T | undefined>, show: (now?: T) => void, changed: (now?: T) => string) {
-  const page = usePage()
+/** Ends a submission that can't go on. `tellHere` says why on its page, `readFor` how long that is read before a button acts again. */
+export class Conflict extends Stopped {
+  constructor(reason: string, readonly tellHere: () => void, override readonly readFor = 0) { super(reason) }
+}
 
+/** `show` brings what the server holds onto the page; `changed` is read when that isn't any more what the user has seen. */
+export function useConflictCheck<T extends object>(ask: () => Promise<T | undefined>, show: (now?: T) => void, changed: (now?: T) => string) {
   /** Shows the record as it stands, and ends what the user was about to do. */
   function stop(now?: T): never {
     const reason = changed(now)
-    stopWork(page, reason, () => {
+    throw new Conflict(reason, () => {
       show(now)
       toast(reason, READ_MS)
-      page.reading = new Promise(resolve => setTimeout(resolve, READ_MS))
-    })
+    }, READ_MS)
   }
 
-  /** Before a write: the record as it stands, if the user may go on with it. */
+  /** The record as it stands, if the user may go on with it. */
   async function check(mayGoOn: (now: T) => boolean, merged = (now: T) => now): Promise<T> {
     const now = await ask()
     if (!now || !mayGoOn(now)) stop(now && merged(now))
@@ -32,7 +33,7 @@ export function useStanding<T extends object>(ask: () => Promise<T | undefined>,
     stop,
     check,
 
-    /** Looks what a write without an answer has done: it has arrived, or the record still waits for it. */
+    /** After a write without an answer: it has arrived, or the record still waits for it. */
     async find(hasArrived: (now: T) => boolean, waits: (now: T) => boolean = () => true): Promise<object | undefined> {
       return hasArrived(await check(now => hasArrived(now) || waits(now))) ? {} : undefined
     },

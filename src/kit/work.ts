@@ -9,7 +9,7 @@ interface Lasting {
 }
 
 /** Counts the work as under way until it has ended. */
-export function underway<T>(work: Promise<T>, kind: Lasting = {}): Promise<T> {
+export function trackWork<T>(work: Promise<T>, kind: Lasting = {}): Promise<T> {
   const end = () => running.delete(work)
   running.set(work, kind)
   work.then(end, end)

@@ -1,9 +1,9 @@
-// How a page ends that saves something: what has been submitted comes to its end though the user leaves meanwhile, and the page then
-// goes back to one that shows it anew.
+// Submits what a page has gathered, and then leaves it: that comes to its end though the user leaves meanwhile, and the page below then
+// shows it anew.
 import { dialog, toast } from '@/kit/feedback'
 import { onBackKey, openPages, type Page, usePage } from '@/kit/pages'
 import { NotDone } from '@/kit/request'
-import { underway } from '@/kit/underway'
+import { trackWork } from '@/kit/work'
 
 /** How a page ends that has saved everything. */
 export interface Ending {
@@ -22,7 +22,7 @@ export interface Ending {
 export const filesLack = (files: number) => `还有 ${files} 个文件没有上传`
 
 /** `unsent` counts the files that still have to follow what has been saved. */
-export function useEnding({ backSteps = 1, text = '提交成功', ms = 1500, tick = false, atOnce = false, lack = filesLack }: Ending, unsent: () => number) {
+export function useSubmit({ backSteps = 1, text = '提交成功', ms = 1500, tick = false, atOnce = false, lack = filesLack }: Ending, unsent: () => number) {
   const page = usePage()
   let hasEnded = false
 
@@ -38,7 +38,6 @@ export function useEnding({ backSteps = 1, text = '提交成功', ms = 1500, tic
 
   async function end(below?: Page) {
     hasEnded = true
-    page.working = false
     const told = typeof text === 'function' ? text() : text
     if (told) toast(page.closed ? `${page.title}：${told}` : told, ms, { success: tick })
     // Who has left before sees it come.
@@ -51,15 +50,12 @@ export function useEnding({ backSteps = 1, text = '提交成功', ms = 1500, tic
   /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
   return async function submit(work: () => Promise<unknown>) {
     const below = openPages.slice(0, Math.max(openPages.indexOf(page), 0)).slice(-backSteps)
-    page.outlived = () => page.goback(backSteps)
     try {
-      await underway(work())
+      await page.keepBusy(() => trackWork(work()), { leave: () => page.goback(backSteps) })
     } catch (error) {
       // Somebody else was faster, or an answer got lost: what the pages below show may be old.
       if (error instanceof NotDone) below.forEach(page => page.mark())
       throw error
-    } finally {
-      page.outlived = undefined
     }
     await end(below[0])
   }

@@ -1,12 +1,12 @@
-// What opens late, once its list or picture has come, opens only if the user still waits for it on this page.
+// What opens late, once its list or picture has come, opens only if the user still waits for it on this page: only his latest wish counts.
 import { usePage } from '@/kit/pages'
 
 let last = 0
 
 /** Called at each wish, and by each layer that opens, it forgets the one before; what it gives tells whether this one still stands. */
-export function useWish() {
+export function useLatest() {
   const page = usePage()
-  return function wish() {
+  return function latest() {
     const own = ++last
     return () => own === last && page.visible
   }

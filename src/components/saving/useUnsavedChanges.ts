@@ -6,13 +6,12 @@ import { type Input, usePage } from '@/kit/pages'
  * `read` gives what has been filled in; it is compared with what stood there before the user touched the page. Undefined as long
  * as nothing can be filled in.
  */
-export function useInput(read: () => unknown) {
+export function useUnsavedChanges(read: () => unknown) {
   const { inputs } = usePage()
   const held = (): string | undefined => JSON.stringify(read())
   let before: string | undefined
   const input: Input = {
     touch: () => { before ??= held() },
-    held,
     isChanged() {
       const now = held()
       return before !== undefined && now !== undefined && now !== before

@@ -1,0 +1,31 @@
+// Where a record stands between its page and the server, and what the user reads of that.
+import type { Fields, LocalFile, CallOptions, Reply } from '@/kit/request'
+
+export interface Write {
+  path: string
+  fields: Fields
+  /** With files, the write is an upload. */
+  files?: Record<string, LocalFile>
+  options?: CallOptions
+}
+
+export type RecordState =
+  /** The server doesn't have it: the next try sends it. */
+  | { is: 'unsent' }
+  /** It has been sent, and no answer has come: the next try first looks whether it has arrived. */
+  | { is: 'unanswered', sent: Write, filesFollow: boolean }
+  /** The server has it: only its files and changes can follow. `holds` is what it says there; while a change has no answer, nobody knows. */
+  | { is: 'saved', reply: Reply<unknown>, holds?: string }
+
+/** What a write says, to tell whether the user has changed something since. A drawing or photo made anew is a change too. */
+export const contentOf = ({ fields, files }: Write) => JSON.stringify({ fields, files })
+
+const mayHaveArrived = (state: RecordState) => state.is === 'unanswered' || (state.is === 'saved' && state.holds === undefined)
+const lackOfFiles = (state: RecordState) => (state.is === 'unanswered' && state.filesFollow ? '，但文件还没有上传' : '')
+
+/** What has come of a submission that hasn't succeeded. */
+export const outcomeOf = (state: RecordState) => (mayHaveArrived(state) ? `没有得到确认，可能已经提交${lackOfFiles(state)}` : '没有提交成功')
+
+/** Read by who leaves the page then. */
+export const warningOf = (state: RecordState) =>
+  (mayHaveArrived(state) ? `上一次提交没有收到回应，可能已经生效${lackOfFiles(state)}。离开后不会再次提交` : undefined)
