@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig, loadEnv, type Plugin } from 'vite'
+import { ADDRESSES, checkServer } from './scripts/release.mjs'
 
 /** While developing, the demo server answers on the app's own address and starts afresh when its code changes. */
 const demoServer = (): Plugin => ({
@@ -15,13 +16,19 @@ const demoServer = (): Plugin => ({
   },
 })
 
+/** Every build but the demo's own, which is made with `--mode demo`, has to know its server. */
+const ownServer = (settings: Record<string, string>): Plugin => ({
+  name: 'own-server',
+  apply: (_config, { command, mode }) => command === 'build' && mode !== 'demo',
+  config: () => checkServer(settings),
+})
+
 /**
  * What the pages may run and reach: the app itself, and the servers that its settings name. Pictures, films and embedded
  * pages come from wherever the enterprise keeps them.
  */
 function contentPolicy(settings: Record<string, string>): Plugin {
-  const servers = ['APP_BASE_PATH', 'APP_FILE_PATH', 'APP_UPDATE_NOTICE_PATH']
-    .flatMap(name => /^https?:\/\/[^/]+/.exec(settings[name] ?? '') ?? [])
+  const servers = ADDRESSES.flatMap(name => /^https?:\/\/[^/]+/.exec(settings[name] ?? '') ?? [])
   // On an iPhone, the packaged app's own address begins with capacitor:.
   const app = `'self' capacitor:`
   const policy = {
@@ -57,15 +64,16 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
     icons({ compiler: 'vue3', scale: 1, iconCustomizer: (_collection, _icon, props) => { props['aria-hidden'] = 'true' } }),
     components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     demoServer(),
+    ownServer(loadEnv(mode, import.meta.dirname, 'APP_')),
     ownFonts(),
     contentPolicy(loadEnv(mode, import.meta.dirname, 'APP_')),
   ],
   server: { port: Number(process.env.PORT ?? 5173), strictPort: true },
-  // The demo server is built apart from the app: `vite build --ssr server/main.ts`.
+  // The demo server is built apart from the app: `vite build --mode demo --ssr server/main.ts`.
   build: {
     // Many phones in the field have an old web view.
     target: isSsrBuild ? 'node20' : ['chrome92', 'safari15.4'],
-    outDir: isSsrBuild ? 'dist/server' : 'dist/app',
+    outDir: isSsrBuild ? 'dist/server' : mode === 'demo' ? 'dist/app' : 'dist/release',
     copyPublicDir: !isSsrBuild,
     emptyOutDir: true,
     reportCompressedSize: false,

@@ -2,31 +2,36 @@
 // `ios/`. What they need beyond Capacitor's own projects stands in `phone/`. Run it again after every change.
 import { createHash } from 'node:crypto'
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { build, installPackages, needNode, root, run, tool, Trouble } from './setup.mjs'
+import { ADDRESSES, buildRelease, serverSettings } from './release.mjs'
+import { installPackages, needNode, run, tool, Trouble } from './setup.mjs'
 
-const ADDRESSES = ['APP_BASE_PATH', 'APP_FILE_PATH', 'APP_UPDATE_NOTICE_PATH']
-const SIGN_IN = ['APP_PUBLIC_KEY', 'APP_CLIENT_MARKER', 'APP_SHORT_MARKER']
 const RESOURCES = 'android/app/src/main/res'
 const XCODE_PROJECT = 'ios/App/App.xcodeproj/project.pbxproj'
 const FIREBASE = 'phone/android/app/google-services.json'
 
-function edit(file, change) {
-  writeFileSync(file, change(readFileSync(file, 'utf8')))
+/** The oldest systems that a project may be made for; once it stands, it keeps what it was made for. */
+const TARGETS = [
+  { platform: 'android', file: 'android/variables.gradle', target: /targetSdkVersion = (\d+)/, least: 36 },
+  { platform: 'ios', file: XCODE_PROJECT, target: /IPHONEOS_DEPLOYMENT_TARGET = ([\d.]+)/, least: 15 },
+]
+
+function needCurrentProjects() {
+  const old = TARGETS.filter(({ platform, file, target, least }) => {
+    const [, found] = target.exec(existsSync(file) ? readFileSync(file, 'utf8') : '') ?? []
+    return existsSync(platform) && !(Number(found) >= least)
+  }).map(({ platform }) => `${platform}/`)
+  if (old.length) {
+    throw new Trouble(`An older version has made ${old.join(' and ')}, and today's tools and stores refuse what comes of it. Move it away and run the command again, which makes it anew.`)
+  }
 }
 
-function checkSettings(settings) {
-  const vague = ADDRESSES.filter(name => !/^https?:\/\/[^/]/.test(settings[name] ?? ''))
-  const missing = SIGN_IN.filter(name => !settings[name])
-  if (vague.length || missing.length) {
-    throw new Trouble([
-      'An app on a phone has to know its server. Set these as environment variables or in .env.local, and run the command again:',
-      ...vague.map(name => `  ${name}  a full address (https://…)`),
-      ...missing.map(name => `  ${name}  as the server has it, for signing in`),
-    ].join('\n'))
-  }
-  if (settings.APP_PUSH && !existsSync(FIREBASE)) {
-    throw new Trouble(`APP_PUSH is set, but the push service's own settings are missing. Put them at ${FIREBASE}, or unset APP_PUSH.`)
-  }
+/** Where a change finds nothing to replace, the app would be built without it. */
+function edit(file, ...changes) {
+  const edited = changes.reduce((text, [old, by]) => {
+    if (!text.match(old)) throw new Trouble(`${file} can't be prepared: nothing in it looks like ${old}.`)
+    return text.replace(old, by)
+  }, readFileSync(file, 'utf8'))
+  writeFileSync(file, edited)
 }
 
 async function capacitor(...given) {
@@ -57,41 +62,36 @@ function plainHttp(settings) {
 
 /** Makes a file part of the iPhone app: the Xcode project names it wherever it names another file of its kind. */
 function addToProject(file, like) {
-  const naming = new RegExp(`^.* ${like}\\b.*\\n`, 'gm')
+  if (readFileSync(XCODE_PROJECT, 'utf8').includes(file)) return
   const ownId = id => createHash('sha256').update(file + id).digest('hex').slice(0, id.length).toUpperCase()
   const asFile = line => line.replaceAll(like, file).replace(/\b[0-9A-F]{24}\b/g, ownId)
-  edit(XCODE_PROJECT, project => {
-    if (project.includes(file)) return project
-    if (!naming.test(project)) throw new Trouble(`${file} can't become part of the iPhone app: its Xcode project has no ${like}.`)
-    return project.replace(naming, line => line + asFile(line))
-  })
+  edit(XCODE_PROJECT, [new RegExp(`^.* ${like}\\b.*\\n`, 'gm'), line => line + asFile(line)])
 }
 
 await run(async () => {
-  needNode()
+  needNode('22')
+  needCurrentProjects()
   await installPackages()
-  const { loadEnv } = await import('vite')
-  const settings = loadEnv('production', root, 'APP_')
-  checkSettings(settings)
-  Object.assign(process.env, settings)
-  await build()
+  const settings = await serverSettings(ADDRESSES)
+  if (settings.APP_PUSH && !existsSync(FIREBASE)) {
+    throw new Trouble(`APP_PUSH is set, but the push service's own settings are missing. Put them at ${FIREBASE}, or unset APP_PUSH.`)
+  }
+  await buildRelease()
 
   const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
 
   console.log('Preparing the Android project …')
   await prepare('android')
-  edit('android/app/build.gradle', text => text
-    .replace(/versionCode .*/, `versionCode ${versionCode}`)
-    .replace(/versionName .*/, `versionName "${version}"`))
+  edit('android/app/build.gradle', [/versionCode .*/, `versionCode ${versionCode}`], [/versionName .*/, `versionName "${version}"`])
 
   console.log('Preparing the iOS project …')
   await prepare('ios')
-  edit('ios/App/App/Info.plist', text => text.replace('{{plainHttp}}', plainHttp(settings)))
-  for (const file of ['SceneDelegate.swift', 'MainViewController.swift', 'DocumentsPlugin.swift']) addToProject(file, 'AppDelegate.swift')
+  edit('ios/App/App/Info.plist', [/{{plainHttp}}/, plainHttp(settings)])
+  for (const file of ['MainViewController.swift', 'DocumentsPlugin.swift', 'UploadPlugin.swift']) addToProject(file, 'AppDelegate.swift')
   addToProject('PrivacyInfo.xcprivacy', 'config.xml')
-  edit(XCODE_PROJECT, text => text
-    .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`)
-    .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`))
+  edit(XCODE_PROJECT,
+    [/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`],
+    [/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`])
 
-  console.log('Done. Open android/ in Android Studio, and ios/App/App.xcworkspace in Xcode (on a Mac), to build the apps.')
+  console.log('Done. Open android/ in Android Studio, and ios/App/App.xcodeproj in Xcode (on a Mac), to build the apps.')
 })

@@ -46,9 +46,8 @@ export const tool = (path, ...given) => command(process.execPath, [join(root, 'n
 /** What a program said of its failure, without the stack trace. */
 export const withoutStack = text => text.split(/\n(?:npm error)?\s+at .+/)[0].trimEnd()
 
-export function needNode() {
-  const [wanted] = JSON.parse(readFileSync('package.json', 'utf8')).engines.node.match(/[\d.]+/)
-  const [major, minor] = wanted.split('.').map(Number)
+export function needNode(wanted = JSON.parse(readFileSync('package.json', 'utf8')).engines.node.match(/[\d.]+/)[0]) {
+  const [major, minor = 0] = wanted.split('.').map(Number)
   const [ownMajor, ownMinor] = process.versions.node.split('.').map(Number)
   if (ownMajor < major || (ownMajor === major && ownMinor < minor)) {
     throw new Trouble(`This needs Node.js ${wanted} or newer, and you have ${process.versions.node}. Install a newer Node.js and run the command again.`)
@@ -84,7 +83,13 @@ function sourceMark() {
   return mark.digest('hex')
 }
 
-/** Builds the app and the demo server if anything has changed since. */
+/** @param {string[]} given */
+export async function vite(...given) {
+  const { ok, output } = await tool('vite/bin/vite.js', 'build', '--logLevel', 'warn', ...given)
+  if (!ok) throw new Trouble(`${withoutStack(output)}\n\nThe app can't be built. The lines above say which file stands in the way.`)
+}
+
+/** Builds the demo server and the app that calls it, if anything has changed since. */
 export async function build() {
   const mark = sourceMark()
   const markFile = 'dist/built-from'
@@ -93,12 +98,12 @@ export async function build() {
   // Built aside and then put in place, so that a running server never finds half an app. Each build writes to a folder
   // of its own, so none needs Vite's lock, which keeps two builds out of one folder.
   const aside = `dist/${process.pid}`
-  const vite = (...given) => tool('vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel', 'warn', ...given)
-  const results = await Promise.all([vite('--outDir', `${aside}/app`), vite('--ssr', 'server/main.ts', '--outDir', `${aside}/server`)])
-  const failed = results.find(({ ok }) => !ok)
+  const demo = (...given) => vite('--mode', 'demo', '--bypass-lock', ...given)
+  const results = await Promise.allSettled([demo('--outDir', `${aside}/app`), demo('--ssr', 'server/main.ts', '--outDir', `${aside}/server`)])
+  const failed = results.find(({ status }) => status === 'rejected')
   if (failed) {
     rmSync(aside, { recursive: true, force: true })
-    throw new Trouble(`${withoutStack(failed.output)}\n\nThe app can't be built. The lines above say which file stands in the way.`)
+    throw failed.reason
   }
   mkdirSync('dist', { recursive: true })
   for (const part of ['app', 'server']) {

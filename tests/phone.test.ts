@@ -25,7 +25,7 @@ let browser: Browser
 
 beforeAll(async () => {
   vi.stubEnv('APP_BASE_PATH', PLANT)
-  await build({ logLevel: 'error', build: { outDir, rollupOptions: { input: ['index.html', 'tests/phone/page.html'] } } })
+  await build({ mode: 'demo', logLevel: 'error', build: { outDir, rollupOptions: { input: ['index.html', 'tests/phone/page.html'] } } })
   server = await startServer(outDir)
   const executablePath = await findChromium()
   browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })

@@ -13,6 +13,7 @@ class MainViewController: CAPBridgeViewController {
         phone.contentController.removeAllScriptMessageHandlers()
         phone.contentController.add(OwnPageOnly(phone), name: "bridge")
         bridge?.registerPluginInstance(DocumentsPlugin())
+        bridge?.registerPluginInstance(UploadPlugin())
     }
 }
 

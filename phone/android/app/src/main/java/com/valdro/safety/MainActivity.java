@@ -1,8 +1,11 @@
 package com.valdro.safety;
 
+import android.os.Build;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
 import android.webkit.WebView;
+import androidx.core.view.ViewCompat;
+import androidx.core.view.WindowInsetsCompat;
 import com.getcapacitor.Bridge;
 import com.getcapacitor.BridgeActivity;
 import com.getcapacitor.BridgeWebViewClient;
@@ -14,10 +17,24 @@ public class MainActivity extends BridgeActivity {
     @Override
     protected void load() {
         registerPlugin(DocumentsPlugin.class);
+        registerPlugin(UploadPlugin.class);
+        keepClearBelow();
         super.load();
         getBridge().setWebViewClient(new OwnFilesOnly(getBridge()));
         // Every frame would find it, and could change the cookies of the app's own calls.
         getBridge().getWebView().removeJavascriptInterface("CapacitorCookiesAndroidInterface");
+    }
+
+    /** The phone's own keys and its keyboard would lie over the pages. */
+    private void keepClearBelow() {
+        ViewCompat.setOnApplyWindowInsetsListener(findViewById(android.R.id.content), (content, insets) -> {
+            // Up to Android 10 nobody tells where the keyboard stands, only how much of the window is taken.
+            int below = Build.VERSION.SDK_INT < Build.VERSION_CODES.R
+                ? insets.getSystemWindowInsetBottom()
+                : insets.getInsets(WindowInsetsCompat.Type.navigationBars() | WindowInsetsCompat.Type.ime()).bottom;
+            content.setPadding(0, 0, 0, below);
+            return insets.inset(0, 0, 0, below);
+        });
     }
 
     /** The phone's files would stand at the app's own address too, and a document with a script could reach into the app. */

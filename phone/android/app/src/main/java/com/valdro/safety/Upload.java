@@ -1,4 +1,4 @@
-package com.valdro.safety.upload;
+package com.valdro.safety;
 
 import java.io.ByteArrayOutputStream;
 import java.io.IOException;

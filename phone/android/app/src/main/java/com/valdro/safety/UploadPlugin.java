@@ -1,4 +1,4 @@
-package com.valdro.safety.upload;
+package com.valdro.safety;
 
 import android.util.Base64;
 import com.getcapacitor.JSObject;
