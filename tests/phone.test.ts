@@ -237,6 +237,12 @@ test('while a photo still goes up, the home screen closes no app', async () => {
   expect(await page.getByText('我的工作').isVisible()).toBe(true)
 })
 
+test('a build for a real server stops without a key of its own', async () => {
+  vi.stubEnv('APP_PUBLIC_KEY', '')
+  const built = build({ logLevel: 'silent', build: { write: false } }).then(() => 'without a key')
+  await expect(built).rejects.toThrow('APP_PUBLIC_KEY')
+})
+
 test.each(['capacitor://localhost/', 'https://localhost/'])('who has the app at %s can read what he agrees to', app => {
   expect(framed('/static/agreement.html', app)?.src).toBe(`${app}static/agreement.html`)
   const [, sources] = /frame-src ([^;"]+)/.exec(readFileSync(join(outDir, 'index.html'), 'utf8'))!
