@@ -9,7 +9,7 @@ const RESOURCES = 'android/app/src/main/res'
 const XCODE_PROJECT = 'ios/App/App.xcodeproj/project.pbxproj'
 const FIREBASE = 'phone/android/app/google-services.json'
 
-/** The oldest systems that a project may be made for; once it stands, it keeps what it was made for. */
+/** The least that today's tools and stores take. A project keeps what it was made for. */
 const TARGETS = [
   { platform: 'android', file: 'android/variables.gradle', target: /targetSdkVersion = (\d+)/, least: 36 },
   { platform: 'ios', file: XCODE_PROJECT, target: /IPHONEOS_DEPLOYMENT_TARGET = ([\d.]+)/, least: 15 },
@@ -19,10 +19,10 @@ function needCurrentProjects() {
   const old = TARGETS.filter(({ platform, file, target, least }) => {
     const [, found] = target.exec(existsSync(file) ? readFileSync(file, 'utf8') : '') ?? []
     return existsSync(platform) && !(Number(found) >= least)
-  }).map(({ platform }) => `${platform}/`)
-  if (old.length) {
-    throw new Trouble(`An older version has made ${old.join(' and ')}, and today's tools and stores refuse what comes of it. Move it away and run the command again, which makes it anew.`)
-  }
+  })
+  if (!old.length) return
+  const folders = old.map(({ platform }) => `${platform}/`).join(' and ')
+  throw new Trouble(`An older version has made ${folders}, and today's tools and stores refuse what comes of that. Move ${folders} away and run the command again, which starts anew.`)
 }
 
 /** Where a change finds nothing to replace, the app would be built without it. */
