@@ -109,6 +109,26 @@ test('a film that plays again before its end is accepted stays at its end, from 
   await expect.poll(first, { timeout: 10_000 }).toMatchObject({ PLAYCOUNT: 1, RESOURCETIME: '0' })
 })
 
+test('who opens a film again while its end is still on its way sees it from the start: the end counts once', async ({ phone }) => {
+  const relation = 'STAGESTUDENTRELATION_ID=relation-1'
+  const page = await phone.open('', { as: 9 })
+  let answer = () => {}
+  await page.route('**/coursestudyvideorecord/save', (route, request) => {
+    if (request.postData()!.includes('IS_END=0')) return route.continue()
+    answer = () => void route.continue()
+  })
+  await goTo(page, `${area}/my-study?${relation}&CURRENTCOURSEWAREID=film-1&CURRICULUM_ID=course-1&COURSEWAREFILES=film-leak&PLAYTIME=57`)
+  await said(page, '(已学习)')
+  await press(page, '返回')
+  await goTo(page, `${area}/my-study?${relation}`)
+  await press(page, '同意并继续')
+  await press(page, '播放视频')
+  await said(page, '加载中...')
+  await page.waitForTimeout(500)
+  answer()
+  await page.waitForURL(/PLAYTIME=0&/)
+})
+
 test('a phone that is a day ahead doesn\'t end an exam before it begins', async ({ phone }) => {
   const page = await phone.open('', { as: 6 })
   const told: string[] = []
