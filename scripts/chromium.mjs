@@ -3,7 +3,8 @@ import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { command, tool, Trouble, withoutStack } from './setup.mjs'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'chrome']
+/** The first is the lightest: a whole browser draws its own address bar too, once more for every page. */
+const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'chrome']
 
 function runs(path) {
   try {
@@ -34,7 +35,9 @@ export async function needChromium() {
   const tries = []
   if (runs('/usr/bin/apt-get') && process.getuid?.() === 0) {
     await command('apt-get', ['update'])
-    tries.push(await command('apt-get', ['install', '-y', '--no-install-recommends', 'chromium']))
+    for (const name of ['chromium-headless-shell', 'chromium']) {
+      if (!await findChromium()) tries.push(await command('apt-get', ['install', '-y', '--no-install-recommends', name]))
+    }
   }
   if (!await findChromium()) tries.push(await tool('playwright-core/cli.js', 'install', 'chromium'))
   if (await findChromium()) return

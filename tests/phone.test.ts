@@ -12,7 +12,7 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { findChromium } from '../scripts/chromium.mjs'
 import { framed } from '../src/components/media/framed'
 import { fillReport } from './browser/hazardForm'
-import { tapByHand } from './browser/user'
+import { tap } from './browser/user'
 import { playPhone } from './phone/bridge'
 import { account, PASSWORD, startServer } from './server/demo'
 
@@ -29,7 +29,6 @@ beforeAll(async () => {
   server = await startServer(outDir)
   const executablePath = await findChromium()
   browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
-  await tapByHand(browser)
 }, 120_000)
 
 afterAll(async () => {
@@ -41,6 +40,7 @@ afterAll(async () => {
 async function open(options: BrowserContextOptions = {}, prepare?: (page: Page) => Promise<unknown>): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, ...options })
   page.setDefaultTimeout(30_000)
+  await page.clock.install()
   await prepare?.(page)
   await page.goto(`${server.url}/tests/phone/page.html`)
   await page.waitForFunction(() => 'services' in window)
@@ -156,32 +156,33 @@ async function packagedApp(system: 'android' | 'ios'): Promise<Page> {
     viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, geolocation: { longitude: 118.78, latitude: 32.06 }, permissions: ['geolocation'],
   })
   page.setDefaultTimeout(30_000)
+  await page.clock.install()
   await playPhone(page, system, (address, call) => fetch(address.replace(PLANT, server.url), call))
   await page.goto(server.url)
-  if (system === 'android') await page.getByRole('button', { name: '同意', exact: true }).tap()
+  if (system === 'android') await tap(page.getByRole('button', { name: '同意', exact: true }))
   await page.getByLabel('手机号码').fill(account(2).USERNAME)
   await page.getByLabel('密码').fill(PASSWORD)
   await page.getByRole('checkbox').check()
-  await page.getByRole('button', { name: '登 录' }).tap()
+  await tap(page.getByRole('button', { name: '登 录' }))
   await page.getByText('我的工作').waitFor()
   return page
 }
 
 test('a picture in a notice comes from the server, also where the notice leaves out its name', async () => {
   const page = await packagedApp('ios')
-  await page.getByRole('navigation').getByRole('button', { name: '通知' }).tap()
-  await page.getByRole('tab', { name: '企业公告' }).tap()
-  await page.getByText('关于加强高温季节特殊作业管理的通知').tap()
+  await tap(page.getByRole('navigation').getByRole('button', { name: '通知' }))
+  await tap(page.getByRole('tab', { name: '企业公告' }))
+  await tap(page.getByText('关于加强高温季节特殊作业管理的通知'))
   expect(await page.getByRole('img', { name: '厂区疏散路线图' }).getAttribute('src')).toMatch(`${PLANT}/`)
 })
 
 test.each(['android', 'ios'] as const)('the packaged app reports a hazard with its photo: %s', async system => {
   const page = await packagedApp(system)
   await page.evaluate(() => { location.hash = '/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add' })
-  const fromAlbum = system === 'android' && page.getByRole('button', { name: '从相册选择' }).tap()
+  const fromAlbum = system === 'android' && tap(page.getByRole('button', { name: '从相册选择' }))
   await fillReport(page, `${system}: 阀门渗漏`)
   await fromAlbum
-  await page.getByRole('button', { name: '提交' }).tap()
+  await tap(page.getByRole('button', { name: '提交' }))
   await page.getByText('提交成功').waitFor()
   const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: `${system}: 阀门渗漏` }, account(2))
   const { hImgs } = await server.call('app/hidden/goEdit', { HIDDEN_ID: varList[0].HIDDEN_ID }, account(2))
@@ -206,14 +207,14 @@ test('on an iPhone each swipe from the edge leads back, however soon it follows 
 
 test('without any answer the home screen closes the app, but no page that has been opened since', async () => {
   const page = await packagedApp('android')
-  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name }).tap()
+  const tab = (name: string) => tap(page.getByRole('navigation').getByRole('button', { name }))
   await tab('应用')
   await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop', times: '2' })
   await tab('首页')
   await page.getByText('服务器正在升级，请稍后再试。').waitFor()
-  await page.getByRole('button', { name: '高危作业' }).tap()
+  await tap(page.getByRole('button', { name: '高危作业' }))
   await page.waitForTimeout(2500)
-  await page.getByRole('button', { name: '返回' }).tap()
+  await tap(page.getByRole('button', { name: '返回' }))
   await tab('应用')
   await tab('首页')
   await page.waitForURL('about:blank')
@@ -222,16 +223,16 @@ test('without any answer the home screen closes the app, but no page that has be
 test('while a photo still goes up, the home screen closes no app', async () => {
   const page = await packagedApp('android')
   await page.evaluate(() => { location.hash = '/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add' })
-  const fromAlbum = page.getByRole('button', { name: '从相册选择' }).tap()
+  const fromAlbum = tap(page.getByRole('button', { name: '从相册选择' }))
   await fillReport(page, '护栏松动')
   await fromAlbum
   await server.call('demo/fault', { path: 'app/imgfiles/add', mode: 'stall' })
-  await page.getByRole('button', { name: '提交' }).tap()
+  await tap(page.getByRole('button', { name: '提交' }))
   await page.getByText('上传中').waitFor()
   await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop' })
-  await page.getByRole('button', { name: '返回' }).tap()
-  await page.getByRole('button', { name: '离开' }).tap()
-  for (const name of ['应用', '首页']) await page.getByRole('navigation').getByRole('button', { name }).tap()
+  await tap(page.getByRole('button', { name: '返回' }))
+  await tap(page.getByRole('button', { name: '离开' }))
+  for (const name of ['应用', '首页']) await tap(page.getByRole('navigation').getByRole('button', { name }))
   await page.getByText('服务器正在升级，请稍后再试。').waitFor()
   await page.waitForTimeout(2500)
   expect(await page.getByText('我的工作').isVisible()).toBe(true)
@@ -291,7 +292,6 @@ test('the packaged app sends a video in parts that make up the whole form', asyn
 test('a long answer may take its time while it comes, and ends once nothing more does', async () => {
   const slow = createServer().listen(0, '127.0.0.1')
   const page = await open({ bypassCSP: true })
-  await page.clock.install()
   const asks = async () => {
     const asked = once(slow, 'request') as Promise<[unknown, ServerResponse]>
     const answer = page.evaluate(address => window.services.send(address, { body: '' }).then(reply => reply.text()).catch(() => 'nothing'),

@@ -4,7 +4,7 @@ import { createServer, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
-import { brotliCompress } from 'node:zlib'
+import { brotliCompress, constants } from 'node:zlib'
 import { answer } from './answer'
 
 const types: Record<string, string> = {
@@ -13,13 +13,16 @@ const types: Record<string, string> = {
 }
 const worthPacking = new Set(['.html', '.js', '.css', '.svg', '.json', '.wasm'])
 
+/** The highest quality, which is the default, takes twenty times as long. */
+const quick = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
+
 interface AppFile { plain: Buffer, packed?: Buffer }
 
 /** Reads the app's files, each one read and compressed once. */
 function appFiles(folder: string) {
   const read = async (path: string): Promise<AppFile | undefined> => {
     const plain = await readFile(join(folder, path)).catch(() => undefined)
-    return plain && { plain, packed: worthPacking.has(extname(path)) ? await promisify(brotliCompress)(plain) : undefined }
+    return plain && { plain, packed: worthPacking.has(extname(path)) ? await promisify(brotliCompress)(plain, quick) : undefined }
   }
   const kept = new Map<string, Promise<AppFile | undefined>>()
   return (path: string) => {

@@ -1,18 +1,18 @@
 import { account } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { goTo, press, said, sign, told } from './user'
+import { goTo, press, said, sign, tap, told } from './user'
 
 const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
 test('a check arrives once and whole, though an answer gets lost and its signature is refused at first', async ({ phone, server }) => {
   const page = await phone.open(checklists, { as: 14 })
   const name = '配电室 & 电气设备专业排查'
-  await page.getByText(name).tap()
-  await page.getByText('--配电室').tap()
+  await tap(page.getByText(name))
+  await tap(page.getByText('--配电室'))
   await page.getByText(name).last().waitFor()
 
-  await page.getByRole('radio', { name: '不合格' }).first().tap()
+  await tap(page.getByRole('radio', { name: '不合格' }).first())
   await fillReport(page, '2 号柜门未锁')
   await phone.fault('app/imgfiles/add', 'drop')
   await press(page, '提交')
@@ -21,8 +21,8 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
   await press(page, '离开')
   // Its hazard is on record, though without the photo.
   await page.getByRole('radio', { name: '不合格', checked: true }).waitFor()
-  await page.getByRole('radio', { name: '合格', exact: true }).nth(1).tap()
-  await page.getByRole('radio', { name: '不涉及' }).nth(2).tap()
+  await tap(page.getByRole('radio', { name: '合格', exact: true }).nth(1))
+  await tap(page.getByRole('radio', { name: '不涉及' }).nth(2))
   await phone.fault('app/checkrecord/add', 'lose')
   await press(page, '提交')
   await told(page, '网络连接失败')
@@ -49,11 +49,11 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
 
 test('another person\'s checklist stays closed, but its records show results and places', async ({ phone }) => {
   const page = await phone.open(checklists, { as: 1 })
-  await page.getByText('合成甲班交接班排查').tap()
+  await tap(page.getByText('合成甲班交接班排查'))
   await said(page, '仅允许检查本人清单')
 
   await goTo(page, '/pages/application/check-record/record_list?LISTMANAGER_ID=checklist-shift')
-  await page.getByText('检查时间：').first().tap()
+  await tap(page.getByText('检查时间：').first())
   await page.getByAltText('检查位置2').waitFor()
   await press(page, '合格')
   await page.getByRole('button', { name: '查看检查照片1' }).waitFor()

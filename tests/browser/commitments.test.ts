@@ -1,6 +1,6 @@
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { press, rest, said, sign, told } from './user'
+import { press, rest, said, sign, tap, told } from './user'
 
 test('a workshop\'s commitment says what was answered, and stands there once, though it was refused and its answer got lost', async ({ phone, server }) => {
   const page = await phone.open('/pages/application/commitment-workshop/commitment-workshop-list', { as: 5 })
@@ -9,12 +9,12 @@ test('a workshop\'s commitment says what was answered, and stands there once, th
   const counts = await page.locator('textarea[inputmode=numeric]').all()
   for (const [place, count] of counts.entries()) await count.fill(`${place + 1}处`)
   const answers = await page.getByRole('radiogroup').all()
-  for (const [place, answer] of answers.entries()) await answer.getByRole('radio').nth(place % 2).tap()
+  for (const [place, answer] of answers.entries()) await tap(answer.getByRole('radio').nth(place % 2))
   await page.getByLabel('仓库是否按照国家标准').fill('分区分类储存')
   await press(page, '提 交')
   await said(page, '请选择承诺时间')
   for (const end of ['今日', '至']) {
-    await page.getByRole('button', { name: new RegExp(`^${end}`) }).tap()
+    await tap(page.getByRole('button', { name: new RegExp(`^${end}`) }))
     await press(page, '确定')
   }
 
@@ -39,14 +39,14 @@ test('a workshop\'s commitment says what was answered, and stands there once, th
 
   // The list comes anew, with one more.
   await page.getByRole('button', { name: '风险研判报告及安全承诺公告-' }).nth(2).waitFor()
-  await page.getByText('风险研判报告及安全承诺公告-安全环保部').first().tap()
+  await tap(page.getByText('风险研判报告及安全承诺公告-安全环保部').first())
   await said(page, '【安全环保部】车间')
   await page.getByRole('button', { name: '查看签名' }).waitFor()
 })
 
 test('who has letters to sign signs one after the other; the one to whom they are made sees which he has read', async ({ phone }) => {
   const page = await phone.open('', { as: 13 })
-  const toSign = () => page.getByRole('dialog', { name: '温馨提示' }).getByRole('button').tap()
+  const toSign = () => tap(page.getByRole('dialog', { name: '温馨提示' }).getByRole('button'))
   await phone.fault('app/corppromise/promise_II', 'drop')
   await toSign()
   await press(page, '重试')
@@ -68,7 +68,7 @@ test('who has letters to sign signs one after the other; the one to whom they ar
   const reader = await phone.open('/pages/my/promise/promise', { as: 1 })
   const letter = reader.getByRole('button', { name: '谢文静' })
   await letter.getByLabel('未读').waitFor()
-  await letter.tap()
+  await tap(letter)
   await reader.getByRole('button', { name: '查看签名' }).waitFor()
   await press(reader, '返回')
   await letter.getByLabel('未读').waitFor({ state: 'detached' })

@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core'
 import { PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
-import { fillSignIn, press, rest, said } from './user'
+import { fillSignIn, press, rest, said, tap } from './user'
 
 const sentTo = (page: Page, path: string) => {
   const calls: string[] = []
@@ -125,18 +125,18 @@ test('an unknown page says so and leads back', async ({ phone }) => {
 test('a notice is shown without what its HTML would run, and is marked as read afterwards', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   await press(page.getByRole('navigation'), /通知$/)
-  await page.getByText('平台维护通知').click()
+  await tap(page.getByText('平台维护通知'))
   const text = page.locator('.rich-text')
   await text.waitFor()
   expect(await text.innerHTML()).not.toMatch(/<script|onerror/i)
-  await text.getByRole('img', { name: '平台' }).click()
+  await tap(text.getByRole('img', { name: '平台' }))
   await text.waitFor()
   await press(page, '返回')
 
-  await page.getByRole('tab', { name: '企业公告' }).click()
+  await tap(page.getByRole('tab', { name: '企业公告' }))
   const receipt = page.locator('article').filter({ hasText: '未读' }).first()
   const title = (await receipt.locator('.notice-title').textContent())!
-  await receipt.getByRole('button').first().click()
+  await tap(receipt.getByRole('button').first())
   await page.getByRole('heading', { name: title }).waitFor()
   await press(page, '返回')
   await page.locator('article').filter({ hasText: title }).getByText('已读').waitFor()
@@ -147,7 +147,7 @@ test('a page that has been left shows nothing of its late reply, nor its loading
   await press(page.getByRole('navigation'), /通知$/)
   await said(page, '平台维护通知')
   await phone.fault('app/notice/goEdit', 'stall')
-  await page.getByText('平台维护通知').click()
+  await tap(page.getByText('平台维护通知'))
   await page.getByRole('status').waitFor()
   await press(page, '返回')
   await said(page, '平台公告')

@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { draw, goTo, press, said, told } from './user'
+import { draw, goTo, press, said, tap, told } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
@@ -80,7 +80,7 @@ test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing 
   await question.waitFor()
   const { y } = await centre(question.getByRole('button', { name: '确定' }))
   expect(Math.abs(y - 460), 'the question opens under the finger').toBeLessThan(25)
-  await question.getByRole('button', { name: '取消' }).click()
+  await tap(question.getByRole('button', { name: '取消' }))
 
   await goTo(page, hotwork('confirm'))
   const row = page.getByText('待审核').first()
@@ -89,7 +89,7 @@ test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing 
   await tapOnAndOn(page, { x: 100, y: 808 }, gaps)
   await page.getByRole('button', { name: '打 回' }).waitFor()
 
-  await page.getByRole('button', { name: /手写签字$/ }).click()
+  await tap(page.getByRole('button', { name: /手写签字$/ }))
   await draw(page)
   await tapOnAndOn(page, await centre(page.getByRole('button', { name: '完成' })), gaps)
   expect(await hasInk(page)).toBe(true)
@@ -155,7 +155,7 @@ test('a second tap into a text presses no button that the keyboard lifts there',
 test('a second tap takes out nothing more', async ({ phone }) => {
   const page = await phone.open('/pages/application/blind-board/blind-board-apply/blind-board-apply-detail', { as: 1 })
   for (const count of [2, 3, 4]) {
-    await page.getByRole('button', { name: '添加', exact: true }).tap()
+    await tap(page.getByRole('button', { name: '添加', exact: true }))
     await said(page, `第${count}项`)
   }
   const remove = page.getByRole('button', { name: '删除' }).first()
@@ -173,11 +173,11 @@ test('who has just typed signs on the whole pad', async ({ phone, server }) => {
   await open.waitFor()
   const screen = page.viewportSize()!
   await page.setViewportSize({ ...screen, height: screen.height / 2 })
-  await open.click()
+  await tap(open)
   await page.getByLabel('签名区域').waitFor()
   await page.setViewportSize(screen)
   await draw(page)
-  await page.getByRole('button', { name: '完成' }).click()
+  await tap(page.getByRole('button', { name: '完成' }))
   expect(await hasInk(page)).toBe(true)
 })
 
@@ -185,7 +185,7 @@ test.for(['before', 'after'])('a thumb that rests on the pad %s the finger has b
   const me = account(1)
   const [{ HOTWORK_ID }] = (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
   const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as: 1, query: { HOTWORK_ID } })
-  await page.getByRole('button', { name: /手写签字$/ }).click()
+  await tap(page.getByRole('button', { name: /手写签字$/ }))
   const { x, y, width, height } = (await page.getByLabel('签名区域').boundingBox())!
   const touches = await page.context().newCDPSession(page)
   const thumb = { id: 1, x: x + width * 0.9, y: y + height * 0.2 }
@@ -197,7 +197,7 @@ test.for(['before', 'after'])('a thumb that rests on the pad %s the finger has b
   if (order === 'after') await touch('touchStart', thumb, finger(0.1))
   for (const way of [0.2, 0.3, 0.4, 0.5, 0.6]) await touch('touchMove', { ...thumb, y: thumb.y + way * 5 }, finger(way))
   await touch('touchEnd')
-  await page.getByRole('button', { name: '完成' }).click()
+  await tap(page.getByRole('button', { name: '完成' }))
   expect(await hasInk(page)).toBe(true)
 })
 
@@ -212,7 +212,7 @@ test('where a call for more has failed, a pull at the end of the list asks again
   await goTo(page, '/pages/application/hidden-danger-management/hidden-danger-record/hidden-danger-record')
   await told(page, '网络连接失败')
   const end = page.getByText('上拉加载更多')
-  await end.tap()
+  await tap(end)
   await page.waitForTimeout(300)
   expect(asked).toEqual(['1', '2'])
   await slide(page, await centre(end))
@@ -225,25 +225,25 @@ test('a selector whose rows come late opens over nothing else, and opens at the 
   await page.route('**/app/eightwork/list', route => { letGo = () => void route.continue() }, { times: 1 })
   const others = page.getByRole('button', { name: '选择其它' }).first()
   const late = page.waitForResponse('**/app/eightwork/list')
-  await others.tap()
-  await page.getByRole('button', { name: /^动火作业级别/ }).tap()
+  await tap(others)
+  await tap(page.getByRole('button', { name: /^动火作业级别/ }))
   await page.getByRole('dialog', { name: '动火作业级别' }).waitFor()
   letGo()
   await late
   await page.waitForTimeout(300)
   expect(await page.getByRole('dialog').count()).toBe(1)
   await press(page, '取消')
-  await others.tap()
+  await tap(others)
   await press(page, '关闭')
 })
 
 test('a time that the wheel still turns to is taken', async ({ phone }) => {
   const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-detail', { as: 1 })
   const row = page.getByRole('button', { name: /^作业开始时间/ })
-  await row.click()
+  await tap(row)
   const sheet = page.getByRole('dialog', { name: '作业开始时间' })
   await slide(page, await centre(sheet.locator('.van-picker-column').nth(3)))
-  await sheet.getByRole('button', { name: '确定' }).click()
+  await tap(sheet.getByRole('button', { name: '确定' }))
   await expect.poll(() => row.innerText()).toContain(' 23:')
 })
 
@@ -252,8 +252,8 @@ test('a late answer puts nobody of another department into the list', async ({ p
   const held: (() => Promise<void>)[] = []
   await page.route('**/app/sys/listUser*', route => { held.push(() => route.continue()) })
   for (const department of ['安全环保部', '生产技术部']) {
-    await page.getByRole('button', { name: /^分析单位(?!负责人)/ }).click()
-    await page.getByRole('dialog').getByText(department, { exact: true }).click()
+    await tap(page.getByRole('button', { name: /^分析单位(?!负责人)/ }))
+    await tap(page.getByRole('dialog').getByText(department, { exact: true }))
   }
   await expect.poll(() => held.length).toBe(2)
   await held[1]!()

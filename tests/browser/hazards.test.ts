@@ -4,7 +4,7 @@ import { people } from '../../server/enterprise/people'
 import { account, type Reply } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { addFiles, choose, goTo, photos, press, rest, said, told } from './user'
+import { addFiles, choose, goTo, photos, press, rest, said, tap, told } from './user'
 
 const management = '/pages/application/hidden-danger-management'
 const list = (name: string) => `${management}/${name}/${name}`
@@ -75,10 +75,10 @@ test('a second hazard with the same words stays a second one, though its answer 
 
 test('a hazard is rectified by one person and accepted by another, each step once', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-no-change'), { as: 1 })
-  await row(page, '安全阀前切断阀').tap()
+  await tap(row(page, '安全阀前切断阀'))
   await said(page, '管理人员未确认该隐患')
   await rest(page)
-  await row(page, '消防通道堆放物料').tap()
+  await tap(row(page, '消防通道堆放物料'))
   await page.getByLabel('整改描述').fill('物料已移走')
   await choose(page, '整改时间', '确定')
   await addFiles(page, '整改后图片', photos(2))
@@ -94,7 +94,7 @@ test('a hazard is rectified by one person and accepted by another, each step onc
   await row(page, '消防通道堆放物料').waitFor({ state: 'detached' })
 
   const acceptor = await phone.open(list('hidden-danger-check'), { as: 2 })
-  await row(acceptor, '消防通道堆放物料').tap()
+  await tap(row(acceptor, '消防通道堆放物料'))
   await said(acceptor, '物料已移走')
   await acceptor.getByLabel('验收描述').fill('通道畅通')
   await choose(acceptor, '验收时间', '确定')
@@ -134,7 +134,7 @@ test('a long list goes on to its last hazard, whatever has been typed meanwhile;
   await row(page, '来源').first().waitFor()
 
   await press(page, '查询')
-  await page.getByRole('radio', { name: '已过期' }).tap()
+  await tap(page.getByRole('radio', { name: '已过期' }))
   await press(page, '完成')
   await row(page, '限速标志被树枝遮挡').waitFor({ state: 'detached' })
   await row(page, '氢气瓶未固定').waitFor()
@@ -211,7 +211,7 @@ test('an empty list may be sent as an empty text', async ({ phone }) => {
   await page.getByText('暂无数据').waitFor()
 
   await page.evaluate(route => { location.hash = route }, list('hidden-danger-add'))
-  await page.getByRole('button', { name: '整改责任部门' }).tap()
-  await page.getByRole('button', { name: '合成车间', exact: true }).tap()
+  await tap(page.getByRole('button', { name: '整改责任部门' }))
+  await tap(page.getByRole('button', { name: '合成车间', exact: true }))
   await page.getByText('请先选择有人员的部门').waitFor()
 })

@@ -1,6 +1,6 @@
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { addFiles, choose, goTo, photos, press, rest, said, sign, told } from './user'
+import { addFiles, choose, goTo, photos, press, rest, said, sign, tap, told } from './user'
 
 const me = account(2)
 
@@ -8,12 +8,12 @@ test('a patrol arrives once with its pictures in order, though its answer gets l
   const page = await phone.open('/pages/application/speEquip/index', { as: 2 })
   await press(page, '每旬')
   await said(page, '液氨管道 LA-3')
-  await page.getByRole('button', { name: '立即巡检' }).first().tap()
+  await tap(page.getByRole('button', { name: '立即巡检' }).first())
 
   await page.getByLabel('巡检人').fill('陈大勇')
   await choose(page, '巡检时间', '确定')
   await page.getByLabel('巡检内容').fill('法兰、支架\n压力表')
-  await page.getByRole('radio', { name: '是' }).tap()
+  await tap(page.getByRole('radio', { name: '是' }))
   await addFiles(page, '故障照片', photos(2))
   await addFiles(page, '巡检图片', photos(1))
   await press(page, '提交')
@@ -40,7 +40,7 @@ test('a patrol arrives once with its pictures in order, though its answer gets l
 test('attendance, a reply and a feedback count once and whole, whatever the line does', async ({ phone, server }) => {
   const page = await phone.open('/pages/application/safety', { as: 2 })
   await press(page, '1 安全例会')
-  await page.getByText('甲醇罐区泄漏处置专题例会').tap()
+  await tap(page.getByText('甲醇罐区泄漏处置专题例会'))
   await said(page, '今日 18:00 前更换垫片和螺栓')
   await press(page, '提交')
   await said(page, '请上传签字图片')
@@ -57,7 +57,7 @@ test('attendance, a reply and a feedback count once and whole, whatever the line
 
   await press(page, '返回')
   await press(page, '3 安全通知')
-  await page.getByText('雷雨大风橙色预警').tap()
+  await tap(page.getByText('雷雨大风橙色预警'))
   await page.getByLabel('回复内容').fill('已停工，4 人撤离')
   await phone.fault('app/trafficNotice/edit', 'lose')
   await press(page, '确定')
@@ -82,6 +82,6 @@ test('attendance, a reply and a feedback count once and whole, whatever the line
   await told(page, '内容已保存，还有 1 个文件没有上传')
   await press(page, '提交')
   await said(page, '保存成功')
-  await page.getByRole('tab', { name: '已反馈' }).tap()
+  await tap(page.getByRole('tab', { name: '已反馈' }))
   await page.getByRole('button', { name: '查看' }).nth(3).waitFor()
 })

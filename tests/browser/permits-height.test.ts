@@ -1,6 +1,6 @@
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { press, said, sign, told } from './user'
+import { press, said, sign, tap, told } from './user'
 
 const routeOf = (word: string, end: string) => `/pages/application/high-work/high-work-${word}/high-work-${word}-${end}`
 
@@ -31,7 +31,7 @@ test('from the application to the archive, past a department that the level leav
   const leader = await open(3, 'confirm')
   await leader.getByPlaceholder('请输入其他安全措施...').fill('塔下设警戒区')
   await sign(leader)
-  for (const mark of await leader.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
+  for (const mark of await leader.getByRole('radio', { name: '不涉及' }).all()) await tap(mark)
   await press(leader, '通 过')
   await said(leader, '保存成功')
 

@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { addFiles, choose, photos, press, rest, said, sign, told } from './user'
+import { addFiles, choose, photos, press, rest, said, sign, tap, told } from './user'
 
 const pageOf = (word: string, end: string) => `/pages/application/blind-board/blind-board-${word}/blind-board-${word}-${end}`
 
@@ -74,7 +74,7 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   const hub = (as: number) => phone.open('/pages/application/blind-board/home', { as })
   const open = async (other: Page, tile: RegExp) => {
     await press(other, tile)
-    await other.getByText(CHECK_NO).click()
+    await tap(other.getByText(CHECK_NO))
     await sign(other)
   }
 
@@ -91,7 +91,7 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   const picture = leader.getByRole('button', { name: '查看盲板抽堵位置图' }).locator('img')
   expect(await picture.evaluate((image: HTMLImageElement) => image.decode().then(() => image.naturalWidth))).toBeGreaterThan(0)
   expect(await leader.getByRole('radio', { checked: true }).count()).toBe(0)
-  for (const mark of await leader.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
+  for (const mark of await leader.getByRole('radio', { name: '不涉及' }).all()) await tap(mark)
   await phone.fault('app/blindboard/editStatus', 'drop')
   await send(leader, '通 过', true)
   expect((await stored()).pd.APPLY_STATUS).toBe('4')

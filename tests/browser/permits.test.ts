@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { formatDate } from '@/common/tool'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { goTo, press, rest, said, sign, told } from './user'
+import { goTo, press, rest, said, sign, tap, told } from './user'
 
 const pageOf = (kind: string, word: string, end: string) => `/pages/application/${kind}/${kind}-${word}/${kind}-${word}-${end}`
 
@@ -11,21 +11,21 @@ test('the work leader marks the measures, signs and passes; a refusal and a brok
   const waiting = async () => (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList as { CHECK_NO: string }[]
   const [permit] = await waiting()
   const page = await phone.open(pageOf('hotwork', 'confirm', 'list'), { as: 1 })
-  await page.getByText(permit!.CHECK_NO).click()
+  await tap(page.getByText(permit!.CHECK_NO))
   await page.getByPlaceholder('请输入意见').fill('同意动火')
   await sign(page)
   const pass = page.getByRole('button', { name: '通 过' })
   // What only he can do is told without a look at the server.
   await page.route('**/app/hotwork/goEdit', route => route.abort())
-  await pass.click()
+  await tap(pass)
   await said(page, '第1项未勾选')
   await page.unroute('**/app/hotwork/goEdit')
-  for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
+  for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await tap(mark)
 
   for (const [mode, text] of [['refuse', '服务器拒绝了这次操作'], ['drop', '网络连接失败']] as const) {
     await rest(page)
     await phone.fault('app/hotwork/editStatus', mode)
-    await pass.click()
+    await tap(pass)
     await said(page, new RegExp(text))
   }
   await press(page, '确定')
@@ -33,7 +33,7 @@ test('the work leader marks the measures, signs and passes; a refusal and a brok
   expect(await waiting()).toContainEqual(expect.objectContaining(permit!))
 
   await rest(page)
-  await pass.click()
+  await tap(pass)
   await said(page, '保存成功')
   await page.getByText(permit!.CHECK_NO).first().waitFor({ state: 'hidden' })
   expect((await waiting()).map(({ CHECK_NO }) => CHECK_NO)).not.toContain(permit!.CHECK_NO)
@@ -81,7 +81,7 @@ test('what an old list still shows can only be read; a stale gas analysis opens 
   const page = await phone.open(pageOf('hotwork', 'leader', 'list'), { as: 1 })
   await said(page, permit.CHECK_NO)
   await server.call('app/hotwork/editStatus', { HOTWORK_ID: permit.HOTWORK_ID, STATUS: '-4' }, me)
-  await page.getByText(permit.CHECK_NO).click()
+  await tap(page.getByText(permit.CHECK_NO))
   await said(page, '所在单位审核打回')
   await page.getByRole('button', { name: '返回' }).last().waitFor()
   expect(await page.getByRole('button', { name: '通 过' }).count()).toBe(0)
@@ -90,7 +90,7 @@ test('what an old list still shows can only be read; a stale gas analysis opens 
   await said(page, '班长待验票')
   const later = Date.now() + 31 * 60_000
   await page.clock.setFixedTime(later)
-  await page.getByText('班长待验票').click()
+  await tap(page.getByText('班长待验票'))
   await said(page, '气体检测时间已超出半小时，请重新进行气体检测')
   await press(page, '确定')
 
@@ -98,7 +98,7 @@ test('what an old list still shows can only be read; a stale gas analysis opens 
   const ANALYZE_TIME = formatDate(new Date(later), 'yyyy-MM-dd hh:mm')
   await server.call('app/hotwork/gas/save', { HOTWORK_ID: stale.HOTWORK_ID, ANALYZE_TIME, ANALYZE_PLACE: '可燃气体', ANALYZE_RESULT: '0.01%' }, me)
   await rest(page)
-  await page.getByText('班长待验票').click()
+  await tap(page.getByText('班长待验票'))
   await page.getByRole('button', { name: '通 过' }).waitFor()
 })
 
@@ -106,10 +106,10 @@ test('a returned permit goes back into the chain, and a new guardian has not sig
   const me = account(1)
   const [permit] = (await server.call('app/confinedspace/list', { CREATOR: me.USER_ID, APPLY_STATUS: '-4' }, me)).varList
   const page = await phone.open(pageOf('confinedspace', 'apply', 'list'), { as: 1 })
-  await page.getByText(permit.CHECK_NO).click()
+  await tap(page.getByText(permit.CHECK_NO))
   await page.getByAltText('监护人签名').waitFor()
   await press(page, /^监护人单位/)
-  await page.getByRole('dialog').getByText('安全环保部', { exact: true }).click()
+  await tap(page.getByRole('dialog').getByText('安全环保部', { exact: true }))
   await press(page.getByRole('dialog', { name: '监护人', exact: true }), '取消')
   await page.getByAltText('监护人签名').waitFor({ state: 'hidden' })
   await press(page, '提交')
@@ -127,7 +127,7 @@ test('the analyst names the gases and is asked for each reading; those who were 
   const me = account(1)
   const [permit] = ((await server.call('app/confinedspace/list', { ACCEPT_CONFESS_USER_ID: me.USER_ID }, me)).varList)
   const page = await phone.open(pageOf('confinedspace', 'gas', 'list'), { as: 1 })
-  await page.getByText(permit.CHECK_NO).click()
+  await tap(page.getByText(permit.CHECK_NO))
   await page.getByPlaceholder('请输入有毒有害气体名称1').fill('一氧化碳 & H₂S')
   await page.getByPlaceholder('请输入合格标准').first().fill('≤20mg/m³')
   await press(page, '气体分析')
@@ -171,7 +171,7 @@ test('each measure is marked by itself, also where two say the same', async ({ p
   const page = await phone.open(pageOf('equipment-overhaul', 'confirm', 'detail'), { as: 1, query: { EQUIPMENTOVERHAUL_ID } })
   await page.getByRole('radio', { name: /^涉/ }).first().waitFor()
   const rows = await page.locator('[data-measure]').all()
-  for (const [place, row] of rows.entries()) await row.getByRole('radio').nth(place % 2).click()
+  for (const [place, row] of rows.entries()) await tap(row.getByRole('radio').nth(place % 2))
   await sign(page)
   await press(page, '通 过')
   await said(page, '保存成功')

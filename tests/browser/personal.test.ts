@@ -1,6 +1,6 @@
 import { account, PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
-import { addFiles, goTo, photos, press, rest, said, told } from './user'
+import { addFiles, goTo, photos, press, rest, said, tap, told } from './user'
 
 test('a request for leave is made once though its answer gets lost, and decided by its approver', async ({ phone, server }) => {
   const list = '/pages/my/offduty/offduty-list'
@@ -25,8 +25,8 @@ test('a request for leave is made once though its answer gets lost, and decided 
   expect(await mine()).toMatchObject([{ REVIEW_STATUS: '0' }])
 
   const leader = await phone.open(list, { as: 4 })
-  await leader.getByRole('button', { name: '审批', exact: true }).first().tap()
-  await leader.getByRole('radio', { name: '通过' }).tap()
+  await tap(leader.getByRole('button', { name: '审批', exact: true }).first())
+  await tap(leader.getByRole('radio', { name: '通过' }))
   await leader.getByPlaceholder('请输入审批意见').fill('同意')
   await phone.fault('app/offduty/review', 'refuse')
   await press(leader, '提交')
@@ -50,7 +50,7 @@ test('a leave is approved as it was read, and a lost decision is not taken for a
   const row = page.getByRole('article').filter({ hasText: '丁伟' })
   const decide = async (result: string) => {
     await press(row, '审批')
-    await page.getByRole('radio', { name: result }).tap()
+    await tap(page.getByRole('radio', { name: result }))
     await page.getByPlaceholder('请输入审批意见').fill(result)
     await press(page, '提交')
     await press(page, '确定')
@@ -81,7 +81,7 @@ test('feedback names every picture, and sends none of them twice', async ({ phon
 
   await page.getByPlaceholder('请输入标题...').fill('照片方向不对')
   await page.getByPlaceholder('请补充详细问题和意见...').fill('横拍的照片显示成竖的')
-  await page.getByRole('radio', { name: '系统错误' }).tap()
+  await tap(page.getByRole('radio', { name: '系统错误' }))
   await addFiles(page, '请提供相关问题的截图或照片', photos(2))
   await page.getByRole('button', { name: /^查看/ }).nth(1).waitFor()
   await phone.fault('app/feedback/add', 'refuse')
@@ -99,12 +99,12 @@ test('feedback names every picture, and sends none of them twice', async ({ phon
 
 test('a questionnaire leads to what is open, and its answers count though the reply gets lost', async ({ phone, server }) => {
   const page = await phone.open('/pages/questionnaire/questionnaire', { as: 1, query: { SURVEY_ID: 'survey-1' } })
-  await page.getByRole('radio', { name: '一至两次' }).tap()
+  await tap(page.getByRole('radio', { name: '一至两次' }))
   await press(page, '提交')
   await said(page, '请填写第2题')
-  for (const name of ['设备操作规程', '事故案例分析', '应急演练']) await page.getByRole('checkbox', { name }).tap()
-  await page.getByRole('checkbox', { name: '应急演练' }).tap()
-  await page.getByRole('radio', { name: '1.清楚' }).tap()
+  for (const name of ['设备操作规程', '事故案例分析', '应急演练']) await tap(page.getByRole('checkbox', { name }))
+  await tap(page.getByRole('checkbox', { name: '应急演练' }))
+  await tap(page.getByRole('radio', { name: '1.清楚' }))
   await page.getByPlaceholder('请输入答案').fill(' ')
   await rest(page)
   await phone.fault('app/surveyanswer/submit', 'lose')
@@ -138,8 +138,8 @@ test('a survey without questions can be sent, or it would never be done; one tha
 
 test('a survey that is over is not taken for an answered one', async ({ phone }) => {
   const page = await phone.open('/pages/questionnaire/questionnaire', { as: 3, query: { SURVEY_ID: 'survey-1' } })
-  for (const name of ['一至两次', '1.清楚']) await page.getByRole('radio', { name }).tap()
-  await page.getByRole('checkbox').first().tap()
+  for (const name of ['一至两次', '1.清楚']) await tap(page.getByRole('radio', { name }))
+  await tap(page.getByRole('checkbox').first())
   await page.getByPlaceholder('请输入答案').fill('没有')
   for (let attempt = 0; attempt < 2; attempt++) {
     await press(page, '提交')
@@ -168,9 +168,9 @@ test('the left button signs out: the phone forgets the user but not whom to gree
   const page = await phone.open('/pages/my/set/set', { as: 2 })
   await page.evaluate(() => localStorage.setItem('remember', '{"username":"13800000002"}'))
   const question = page.getByRole('button', { name: '退出当前账户' })
-  await question.tap()
+  await tap(question)
   await press(page, '取消')
-  await question.tap()
+  await tap(question)
   const unregistered = page.waitForRequest(request => request.url().endsWith('updatePushCid') && request.postData() === 'USER_ID=user-02&PUSH_CID=')
   await press(page, '确认')
   await unregistered

@@ -1,4 +1,4 @@
-// What a browser test stands on: a phone with the built app, and a demo server of its own for each test file.
+// What a browser test stands on: a phone with the built app, and a demo server, both of its own for each test.
 //
 //   import { test } from './phone'
 //   import { press, said } from './user'
@@ -14,7 +14,6 @@ import { expect, inject, test as base } from 'vitest'
 import type { FaultMode } from '../../server/http/faults'
 import { userRecord } from '../../server/frame/signin'
 import { account, startServer } from '../server/demo'
-import { tapByHand } from './user'
 
 export { expect }
 
@@ -27,7 +26,7 @@ interface Opening {
 }
 
 export const test = base
-  .extend('server', { scope: 'file' }, async ({}, { onCleanup }) => {
+  .extend('server', async ({}, { onCleanup }) => {
     const server = await startServer(inject('app'))
     onCleanup(server.close)
     return server
@@ -35,7 +34,6 @@ export const test = base
   .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
     const browser = await chromium.connect(inject('browser'))
     onCleanup(() => browser.close())
-    await tapByHand(browser)
     return browser
   })
   .extend('phone', async ({ server, browser }, { onCleanup }) => {
@@ -46,6 +44,8 @@ export const test = base
       reducedMotion: 'reduce',
     })
     context.setDefaultTimeout(30_000)
+    // The page's own clock: how long a thumb waits is a matter of the test, not of the machine.
+    await context.clock.install()
     // A test never reaches another server, whatever addresses the app was built with.
     await context.route(({ origin }) => origin !== server.url, route => route.abort())
     const crashes: Error[] = []

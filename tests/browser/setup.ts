@@ -22,7 +22,8 @@ export default async function setup({ provide }: TestProject) {
   const folder = mkdtempSync(join(tmpdir(), 'valdro-app-'))
   cpSync('dist/app', folder, { recursive: true })
   const browser = await chromium.launchServer({
-    executablePath, args: ['--disable-quic', '--disable-background-networking', '--use-fake-device-for-media-stream'],
+    executablePath,
+    args: ['--disable-quic', '--disable-background-networking', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
   })
   provide('browser', browser.wsEndpoint())
   provide('app', folder)

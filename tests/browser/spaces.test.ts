@@ -1,6 +1,6 @@
 import { account, type Reply } from '../server/demo'
 import { expect, test } from './phone'
-import { choose, goTo, press, rest, said, sign, told } from './user'
+import { choose, goTo, press, rest, said, sign, tap, told } from './user'
 
 const at = (path: string) => `/pages/application/${path}`
 
@@ -16,7 +16,7 @@ test('an approval goes through four hands; lost answers and refused signatures l
   await choose(leader, '受限空间名称', 'R-102 反应釜')
   await choose(leader, '作业开始时间', '确定')
   await choose(leader, '作业结束时间', '确定')
-  for (const measure of await leader.getByRole('checkbox').all()) await measure.tap()
+  for (const measure of await leader.getByRole('checkbox').all()) await tap(measure)
   await choose(leader, '检测人员', '李国强')
   await choose(leader, '监护人员', '何志远')
   await choose(leader, '现场作业负责人', '王建平')
@@ -44,8 +44,8 @@ test('an approval goes through four hands; lost answers and refused signatures l
   const read = () => server.call('app/limitspaceapprove/goEdit', { LIMITSPACEAPPROVE_ID }, account(1))
 
   const supervisor = await phone.open(at('limit-space-affirm/limit-space-affirm-list'), { as: 4 })
-  await supervisor.getByText('SX-9').tap()
-  await supervisor.getByRole('radio', { name: '符合', exact: true }).tap()
+  await tap(supervisor.getByText('SX-9'))
+  await tap(supervisor.getByRole('radio', { name: '符合', exact: true }))
   await press(supervisor, '提交')
   await said(supervisor, '请上传手写签名')
   await sign(supervisor)
@@ -62,9 +62,9 @@ test('an approval goes through four hands; lost answers and refused signatures l
 
   // Who leaves without his signature still finds the place for it.
   const approver = await phone.open(at('limit-space-check/limit-space-check-list'), { as: 6 })
-  await approver.getByText('SX-9').tap()
+  await tap(approver.getByText('SX-9'))
   await approver.getByRole('button', { name: '查看现场作业负责人签字照片1' }).waitFor()
-  await approver.getByRole('radio', { name: '批准', exact: true }).tap()
+  await tap(approver.getByRole('radio', { name: '批准', exact: true }))
   await sign(approver)
   await phone.fault('app/imgfiles/add', 'drop')
   await press(approver, '提交')
@@ -79,14 +79,14 @@ test('an approval goes through four hands; lost answers and refused signatures l
   expect(await read()).toMatchObject({ pd: { STATUS: '4', APPROVEROPINION: '1' }, shImgs: [{}] })
 
   const inspector = await phone.open(at('gas-detection/gas-detection-list'), { as: 9 })
-  await inspector.getByText('SX-9').tap()
+  await tap(inspector.getByText('SX-9'))
   await sign(inspector)
   await choose(inspector, '检测时间', '确定')
   await press(inspector, '新增作业前检测')
   await inspector.getByLabel('检测位置').fill('釜底')
   await choose(inspector, '检测时间', '确定')
   for (const reading of await inspector.getByRole('group').getByRole('textbox').all()) await reading.fill('0')
-  await inspector.getByRole('radio', { name: '不合格' }).tap()
+  await tap(inspector.getByRole('radio', { name: '不合格' }))
   await phone.fault('app/gasdetection/add', 'lose')
   await press(inspector, '提交')
   await told(inspector, '网络连接失败')
@@ -103,8 +103,8 @@ test('an approval goes through four hands; lost answers and refused signatures l
 test('an old page decides nothing more, and shows what has become of the approval', async ({ phone, server }) => {
   const me = account(1)
   const page = await phone.open(at('limit-space-check/limit-space-check-list'), { as: 1 })
-  await page.getByText('SXSP-004').tap()
-  await page.getByRole('radio', { name: '批准', exact: true }).tap()
+  await tap(page.getByText('SXSP-004'))
+  await tap(page.getByRole('radio', { name: '批准', exact: true }))
   await sign(page)
   const [{ LIMITSPACEAPPROVE_ID }] = (await server.call('app/limitspaceapprove/list', { APPROVER: me.USER_ID, PAGEFLAG: '2', STATUS: '3' }, me)).varList
   await server.call('app/limitspaceapprove/editStatus', { LIMITSPACEAPPROVE_ID, APPROVEROPINION: '0', APPROVERTIME: '2026-05-01', STATUS: '6' }, me)
@@ -116,13 +116,13 @@ test('an old page decides nothing more, and shows what has become of the approva
 
 test('a yes whose answer got lost stands there as a yes, whatever has been chosen since', async ({ phone }) => {
   const page = await phone.open(at('limit-space-affirm/limit-space-affirm-list'), { as: 1 })
-  await page.getByRole('button', { name: '待确认' }).first().tap()
-  await page.getByRole('radio', { name: '符合', exact: true }).tap()
+  await tap(page.getByRole('button', { name: '待确认' }).first())
+  await tap(page.getByRole('radio', { name: '符合', exact: true }))
   await sign(page)
   await phone.fault('app/limitspaceapprove/editStatus', 'lose')
   await press(page, '提交')
   await told(page, '网络连接失败')
-  await page.getByRole('radio', { name: '不符合' }).tap()
+  await tap(page.getByRole('radio', { name: '不符合' }))
   await press(page, '提交')
   await said(page, '审批已有变化，请查看')
   await rest(page)
@@ -135,19 +135,19 @@ test('a gas sheet that was deleted on another phone leaves the list', async ({ p
   const page = await phone.open(at('gas-detection/gas-detection-list'), { as: 1 })
   const [{ LIMITSPACEAPPROVE_ID }] = (await server.call('app/limitspaceapprove/list', { INSPECTOR: me.USER_ID, PAGEFLAG: '3', STATUS: '4' }, me)).varList
   const [{ GASDETECTION_ID }, ...others] = (await server.call('app/gasdetection/listAllBycondition', { LIMITSPACEAPPROVE_ID }, me)).varList
-  await page.getByText('待填写').first().tap()
+  await tap(page.getByText('待填写').first())
   const remove = page.getByRole('button', { name: /^删除/ })
   await remove.first().waitFor()
   await server.call('app/gasdetection/delete', { GASDETECTION_ID }, me)
-  await remove.first().tap()
-  await page.getByRole('alertdialog').getByRole('button', { name: '确认' }).tap()
+  await tap(remove.first())
+  await tap(page.getByRole('alertdialog').getByRole('button', { name: '确认' }))
   await said(page, '系统错误')
   await expect.poll(() => remove.count()).toBe(others.length)
 })
 
 test('the register takes a space once, and lets only its informant change it', async ({ phone, server }) => {
   const page = await phone.open(at('limit-space/limit-space-list'), { as: 1 })
-  await page.getByText('V-201 甲醇储罐').tap()
+  await tap(page.getByText('V-201 甲醇储罐'))
   await said(page, '甲醇罐区，容积 500 m³')
   expect(await page.getByRole('button', { name: '编辑' }).count()).toBe(0)
   await press(page, '返回')
@@ -166,9 +166,9 @@ test('the register takes a space once, and lets only its informant change it', a
   await told(page, '网络连接失败')
   await press(page, '提交')
   await said(page, '提交成功')
-  await page.getByText('SX-09 事故水池').tap()
+  await tap(page.getByText('SX-09 事故水池'))
   await press(page, '编辑')
-  await page.getByRole('radio', { name: '否' }).tap()
+  await tap(page.getByRole('radio', { name: '否' }))
   await press(page, '提交')
   await said(page, '提交成功')
   const { varList } = await server.call('app/limitspace/list', { KEYWORDS: 'SX-09' }, account(1))

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { drawSignature, goTo, press, rest, said } from './user'
+import { drawSignature, goTo, press, rest, said, tap } from './user'
 
 const area = '/pages/application/onlinexxks'
 const taskRow = (page: Page, name: string) => page.locator('.fact-card').filter({ hasText: name })
@@ -69,7 +69,7 @@ test('an end that is refused or comes late takes nothing from the film, and what
 
   await phone.fault('app/coursestudyvideorecord/save', 'drop')
   await press(page, '重新提交')
-  await page.getByRole('tab', { name: '资料课件' }).tap()
+  await tap(page.getByRole('tab', { name: '资料课件' }))
   await press(page, '甲醇罐区泄漏综合应急演练方案')
   await said(page, '(已学习)')
   expect((await task()).COMPLETE_COURSEWARE).toBe('1')
@@ -150,8 +150,8 @@ test('an exam ends on time though the phone slept, closes the open question, and
   await press(page, '同意并继续')
   await press(page, '课程考试')
   await press(page, '确定')
-  await page.getByRole('radio', { name: 'B.报警' }).tap()
-  for (const letter of ['C.防静电', 'A.正压']) await page.getByRole('checkbox', { name: letter }).tap()
+  await tap(page.getByRole('radio', { name: 'B.报警' }))
+  for (const letter of ['C.防静电', 'A.正压']) await tap(page.getByRole('checkbox', { name: letter }))
   const isReloadedUnasked = () => page.evaluate(() => dispatchEvent(new Event('beforeunload', { cancelable: true })))
   expect(await isReloadedUnasked()).toBe(false)
   await press(page, '提交')

@@ -5,7 +5,7 @@ import { formatDate } from '@/common/tool'
 import { account, drawnSignature } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign, told } from './user'
+import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign, tap, told } from './user'
 
 const hazards = (word: string) => `/pages/application/hidden-danger-management/hidden-danger-${word}/hidden-danger-${word}`
 
@@ -14,8 +14,8 @@ test('a review that a colleague has given is nobody else\'s, and the list no lon
   const [{ HIDDEN_ID, HIDDENDESCR }] = (await server.call('app/hidden/list', { DISPOSESTATE: '1' }, me)).varList
   const page = await phone.open(hazards('review'), { as: 1 })
   const row = page.getByRole('button', { name: HIDDENDESCR.slice(0, 10) })
-  await row.click()
-  await page.getByRole('radio', { name: '否' }).click()
+  await tap(row)
+  await tap(page.getByRole('radio', { name: '否' }))
   await page.getByLabel('复查驳回原因').fill('孔洞还在')
   await phone.fault('app/hidden/review', 'refuse')
   await press(page, '提 交')
@@ -33,7 +33,7 @@ test('nobody accepts a rectification that he hasn\'t read', async ({ phone, serv
   const me = account(1)
   const [{ HIDDEN_ID, RECTIFICATIONOR }] = (await server.call('app/hidden/list', { DISPOSESTATE: '3' }, me)).varList
   const page = await phone.open(`${hazards('check')}-detail`, { as: 1, query: { id: HIDDEN_ID } })
-  await page.getByRole('radio', { name: '否' }).click()
+  await tap(page.getByRole('radio', { name: '否' }))
   await server.call('app/hidden/check', { HIDDEN_ID, ISQUALIFIED: '0' }, me)
   await server.call('app/hidden/rectify', { HIDDEN_ID, RECTIFYDESCR: '已重新焊接', RECTIFICATIONTIME: '2027-01-01', OTHER: '[]' }, account(Number(RECTIFICATIONOR.slice(-2))))
   await press(page, '提 交')
@@ -76,7 +76,7 @@ test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, 
     .filter((row: { GUARDIAN_USER_SIGNER_TIME: string }) => !row.GUARDIAN_USER_SIGNER_TIME)
   const stored = async () => (await server.call(`${path}/goEdit`, { HOTWORK_ID }, me)).pd
   const page = await phone.open('/pages/application/hotwork/hotwork-guardian/hotwork-guardian-list', { as: 1 })
-  await page.getByText(CHECK_NO).click()
+  await tap(page.getByText(CHECK_NO))
   await sign(page)
 
   const before = await stored()
@@ -107,7 +107,7 @@ test('what others sign while the work leader writes is taken over; an analysis d
   const open = async (as: number, { HOTWORK_ID }: Record<string, string>) => {
     const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as, query: { HOTWORK_ID: HOTWORK_ID! } })
     await sign(page)
-    for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await mark.click()
+    for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await tap(mark)
     return page
   }
 
@@ -135,13 +135,13 @@ test('a permit that was decided on another phone shows the marks on record, not 
   const me = account(1)
   const [{ HIGHWORK_ID }] = (await server.call('app/highwork/list', { CONSTRUCTION_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
   const page = await phone.open('/pages/application/high-work/high-work-confirm/high-work-confirm-detail', { as: 1, query: { HIGHWORK_ID } })
-  await page.getByRole('radio', { name: '不涉及' }).first().click()
+  await tap(page.getByRole('radio', { name: '不涉及' }).first())
   await server.call('app/highwork/editStatus', { HIGHWORK_ID, STATUS: '-2' }, me)
   await press(page, '打 回')
   await said(page, '作业票已有变化，请查看')
   expect(await page.getByText('不涉及').count()).toBe(0)
   // What can't be sent any more is no reason to ask.
-  await page.getByRole('button', { name: '返回' }).first().click()
+  await tap(page.getByRole('button', { name: '返回' }).first())
   await said(page, '我的工作')
 })
 

@@ -1,7 +1,7 @@
-// Starts a demo server of its own for a test file, and calls it as the app does.
+// Starts a demo server, and calls it as the app does.
 import { constants, publicEncrypt } from 'node:crypto'
+import { vi } from 'vitest'
 import { people, type Person } from '../../server/enterprise/people'
-import { serve } from '../../server/http/serve'
 import { clientMarker, publicKey, shortMarker } from '../../src/common/settings'
 
 export const PASSWORD = process.env.DEMO_PASSWORD || 'demo1234'
@@ -25,7 +25,10 @@ export const drawnSignature = new File(['signature'], 'signature.jpg')
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads whatever the server answers
 export type Reply = Record<string, any>
 
+/** Each server has all its records, and no fault that was meant for another. */
 export async function startServer(app = 'dist/app') {
+  vi.resetModules()
+  const { serve } = await import('../../server/http/serve')
   const { url, close } = await serve({ app })
   return {
     url,
