@@ -9,7 +9,7 @@ export const wait = (page: Page, ms: number) => page.context().clock.runFor(ms)
 
 /** Taps what the user has had time to see: what has only just come takes no tap, nor what he has only just touched. */
 export async function tap(target: Locator) {
-  await target.waitFor()
+  await target.tap({ trial: true })
   await wait(target.page(), 600)
   await target.tap()
 }
