@@ -1,5 +1,5 @@
 // What the home screen asks the server for, and what happens when it can't be reached.
-import { onMounted, onUnmounted, reactive } from 'vue'
+import { onMounted, onUnmounted, reactive, watch } from 'vue'
 import { store } from '@/common/tool'
 import { loading, toast } from '@/kit/feedback'
 import { quit, usePage } from '@/kit/pages'
@@ -15,7 +15,7 @@ import type { HidCount } from './HomeWork.vue'
 
 const silent: CallOptions = { refused: '', undelivered: '' }
 
-export function useHomeScreen() {
+export function useHomeScreen(newerCount: () => HidCount | undefined) {
   const page = usePage()
   const server = useServer()
   const { post } = server
@@ -28,6 +28,7 @@ export function useHomeScreen() {
     superviseDeptCount: {} as Figures,
     SURVEY_ID: '',
   })
+  watch(newerCount, count => { if (count) home.hidCount = count })
 
   const user = () => store.loginUser
   const own = () => ({ userId: store.loginUserId, USER_NAME: user()?.NAME })
