@@ -9,7 +9,7 @@ export const workRows = (earliest?: Date): Row[] => [
   { label: '作业单位', field: 'UNIT', input: 'text', placeholder: '请输入作业单位' },
   { label: '作业内容', field: 'CONTONT', input: 'text', placeholder: '请输入作业内容' },
   { label: '作业开始时间', field: 'STARTTIME', input: 'minute', earliest: () => earliest },
-  { label: '作业结束时间', field: 'ENDTIME', input: 'minute', earliest: () => earliest },
+  { label: '作业结束时间', field: 'ENDTIME', input: 'minute', earliest: () => earliest, after: 'STARTTIME' },
   { label: '可能存在风险及有害因素', field: 'HARMFULFACTOR', input: 'area', placeholder: '请输入可能存在风险及有害因素' },
   { label: '作业负责人', field: 'PRINCIPALNAME', input: 'show' },
   { label: '监护人员', field: 'GUARDIAN', nameField: 'GUARDIANNAME', input: 'choice', options: everybody },

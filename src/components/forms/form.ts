@@ -18,7 +18,8 @@ type Input<F extends string> =
   | { input: 'switch', field: F, options: readonly Option[] | ((record: FormRecord) => readonly (Option & { disabled?: boolean })[]) }
   /** Something that is so or not: 1 or 0. */
   | { input: 'tick', field: F }
-  | { input: 'date' | 'minute', field: F, earliest?: () => Date | undefined, latest?: () => Date | undefined }
+  /** `after` names the start of the period that ends here: where the wheels stand as long as there is no end. */
+  | { input: 'date' | 'minute', field: F, earliest?: () => Date | undefined, latest?: () => Date | undefined, after?: F }
   | { input: 'period', from: F, to: F }
   /** A department, then a person of it. `label` names the department's line; `clears` offers to name nobody. */
   | { input: 'person', fields: PersonFields<F>, personLabel: string, missingUnit?: string, withoutSelf?: boolean, clears?: boolean }
