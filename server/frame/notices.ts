@@ -50,9 +50,9 @@ const notice = (id: string, CREATTIME: string, SYNOPSIS: string, CONTENT: string
   ({ NOTICE_ID: `notice-${id}`, SYNOPSIS, CREATTIME, CONTENT, FILEPATH })
 
 const platformNotices = [
-  notice('maintenance', hoursAgo(3), '平台维护通知', scriptedNotice),
-  notice('season', hoursAgo(150), '关于开展危险化学品企业夏季安全风险专项排查的通知，请各企业于本月底前完成自查并上报结果',
+  notice('season', hoursAgo(3), '关于开展危险化学品企业夏季安全风险专项排查的通知，请各企业于本月底前完成自查并上报结果',
     '<p>请各企业对照夏季“四防”要求（防雷、防汛、防高温、防泄漏），组织一次全面排查。</p><p>发现的隐患通过“隐患快报”登记，重大隐患当日上报。</p>'),
+  notice('maintenance', hoursAgo(150), '平台维护通知', scriptedNotice),
 ]
 const enterpriseNotices = [
   notice('special-work', hoursAgo(2), '关于加强高温季节特殊作业管理的通知', longNotice),
