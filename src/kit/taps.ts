@@ -1,109 +1,79 @@
-// A thumb often taps twice, and hits what it hasn't seen yet. A tap isn't meant for what has only just come under the finger: a page,
-// a layer or question, a record that has loaded, a button that the keyboard has lifted, or the next of several that are taken out
-// one by one (`data-once`). What can be taken back rests for a moment only; what can't, until the thumb has rested too.
-import { EDGE } from './phone/backKey'
+// A thumb often taps twice, or just as the screen changes, and hits what its owner hasn't seen yet. So, where it last was:
+//
+// 1. A quick second tap counts only for the very button that took the first: a calendar's months, the next question.
+// 2. What has only just come takes no tap for a moment.
+// 3. What can't be taken back says `data-final`, and waits longer: for the screen, and for any touch before.
 
-/** Buttons at a page's foot write, answers decide, and what is taken out is gone. */
-const FINAL = '.page-foot, [role=alertdialog], [data-once]'
-
-/** How near a touch is meant for the same place. */
+const MOMENT_MS = 250
+const FINAL_MS = 500
 const NEAR_PX = 40
-/** How long nobody has seen yet what comes under his finger, and read a question. */
-const UNSEEN_MS = 350
-const UNREAD_MS = 300
-/** How long a final button waits after it has come, and after any other touch. */
-const REST_MS = 500
-/** Who goes back several pages, or adds several rows, taps on purpose: the same button again waits no longer than that. */
-const AGAIN_MS = 250
-/** How long taps in a row hold at most what can be taken back. */
-const BURST_MS = 800
-const AT_ONCE_MS = 100
+/** What is written or turned takes every touch. */
+const HANDLED = 'canvas, .van-picker-column'
 
-/** Its time is when the finger came down. */
-interface Touch { x: number, y: number, time: number, layer: Element | null, control: Element | null, name: string, height: number }
-
-/** The last touch that counted. */
-let last: Touch | undefined
-/** When a finger last came down, and when it last moved at all: also where that didn't count. */
+/** The last touch that counted, and when the finger last came down at all. */
+let last: { x: number, y: number, time: number, button: Element } | undefined
 let touched = -Infinity
-let moved = -Infinity
-/** The layer in which the touch under way began; "none" if it doesn't count. A mouse hits what its user sees. */
-let began: Element | null | 'none' | undefined
-let isFromEdge = false
+let counts = true
+/** How the button reads that stands there, and since when. */
+let seen: string | Element | undefined
+let since = -Infinity
+let frame = 0
 
-/** Pages, layers and questions stand side by side: in their page, in the app or in the body. */
-const layerOf = ({ target }: Event) => (target as Element).closest('main > *, #app > *, body > *')
+const buttonOf = (target: Element | null) => target?.closest('button, a, label')
 
-const isNear = ({ x, y }: Touch) => last !== undefined && Math.hypot(x - last.x, y - last.y) < NEAR_PX
-
-const isAgain = ({ name }: Touch) => name !== '' && name === last?.name
-
-function isSecondTap(touch: Touch, isFinal: boolean) {
-  if (!last || !isNear(touch)) return false
-  const { layer, control, height, time } = touch
-  const isElsewhere = layer !== last.layer || (height !== last.height && control !== last.control)
-  if (!isElsewhere && !control?.closest('[data-once]')) return false
-  if (isFinal) return isAgain(touch) ? time - moved < AGAIN_MS : time - touched < REST_MS
-  return time - touched < AGAIN_MS && time - last.time < BURST_MS
+/** The way back is nothing new on the page below. */
+function read(target: Element | null) {
+  const button = buttonOf(target)
+  return button ? button.ariaLabel || button.textContent || button : undefined
 }
 
-/** Notes that something has come, or is seen again. */
-export function comesNow(element: HTMLElement) { element.dataset.since = String(performance.now()) }
-
-/** Notes it where its record or list had to be waited for. What a touch changes at once, its user expects. */
-export function comesLate(element: HTMLElement) {
-  if (performance.now() - moved > AT_ONCE_MS) comesNow(element)
+/** What isn't a button, such as a loading cover, is nothing new either. */
+function look() {
+  cancelAnimationFrame(frame)
+  frame = 0
+  const now = last && read(document.elementFromPoint(last.x, last.y))
+  if (now && now !== seen) [seen, since] = [now, performance.now()]
 }
 
-/** When the newest came of all that the target stands on. */
-function cameAt(target: Element | null): number {
-  const late = target?.closest<HTMLElement>('[data-since]')
-  return late ? Math.max(Number(late.dataset.since), cameAt(late.parentElement)) : -Infinity
+/** Each look makes the browser lay out the page: one a frame will do. */
+const lookSoon = () => { frame ||= requestAnimationFrame(look) }
+const changes = new MutationObserver(lookSoon)
+
+/** Where a finger scrolls, or a mouse clicks, no later tap has to wait. */
+function forget() {
+  last = undefined
+  changes.disconnect()
 }
 
-/** Whether what is touched came too short a time ago. The touch may even be older than it. */
-function isUnseen(touch: Touch, target: Element, isFinal: boolean) {
-  const came = cameAt(target)
-  const isWithin = (patience: number) => Math.abs(touch.time - came) < patience
-  if (target.closest('[role=alertdialog]') && isWithin(UNREAD_MS)) return true
-  if (target.closest('.nav-bar')) {
-    // The way back stands on every page: who has taken it goes on with it, and it waits where the page above has closed by itself.
-    if (isAgain(touch)) return false
-    if (came - moved > UNSEEN_MS && isWithin(UNREAD_MS)) return true
-  }
-  return isNear(touch) && isWithin(isFinal ? REST_MS : UNSEEN_MS)
+function begin({ pointerType, target: touchedElement, clientX: x, clientY: y, timeStamp: time }: PointerEvent) {
+  if (pointerType === 'mouse') return forget()
+  if (frame) look()
+  const target = touchedElement as Element
+  const button = buttonOf(target) ?? target
+  const isNear = last && Math.hypot(x - last.x, y - last.y) < NEAR_PX
+  if (!last || !isNear || target.closest(HANDLED)) counts = true
+  // On a busy phone a touch may be older than what it hits.
+  else if (target.closest<HTMLElement>('[data-final]')?.dataset.final === '') counts = time - Math.max(since, touched) >= FINAL_MS
+  else counts = button === last.button || time - Math.max(since, last.time) >= MOMENT_MS
+  touched = time
+  if (!counts) return
+  if (!isNear) since = -Infinity
+  seen = read(target)
+  last = { x, y, time, button }
+  changes.observe(document, { subtree: true, childList: true, characterData: true, attributes: true })
 }
 
-function begin(event: PointerEvent) {
-  began = undefined
-  if (event.pointerType === 'mouse') return
-  const target = event.target as Element
-  const control = target.closest('button, a, label')
-  const touch = {
-    // On a busy phone an event is handled late, but knows when it was.
-    x: event.clientX, y: event.clientY, time: event.timeStamp, layer: layerOf(event), height: innerHeight,
-    control, name: control?.ariaLabel ?? control?.textContent ?? '',
-  }
-  // What is written or turned presses nothing.
-  const presses = !target.closest('canvas, .van-picker-column')
-  const isFinal = target.closest(FINAL) !== null
-  began = presses && (isSecondTap(touch, isFinal) || isUnseen(touch, target, isFinal)) ? 'none' : touch.layer
-  if (began !== 'none') last = touch
-  touched = moved = touch.time
-  isFromEdge = touch.x < EDGE
+/** Also where something else has come under the finger since it came down. */
+function isAstray({ target }: Event) {
+  return last && !(counts && (buttonOf(target as Element) ?? target) === last.button)
 }
-
-const end = ({ timeStamp }: PointerEvent) => { if (began !== undefined) moved = timeStamp }
-
-/** Also true where something has opened while the finger was down: the click would go there. */
-const isAstray = (event: Event) => began !== undefined && layerOf(event) !== began
 
 export function guardTaps() {
   addEventListener('pointerdown', begin, true)
-  addEventListener('pointerup', end, true)
-  for (const type of ['pointerdown', 'touchstart', 'touchmove', 'touchend']) {
-    // A swipe from the edge leads back, however soon after another one.
-    addEventListener(type, event => { if (isAstray(event) && !isFromEdge) event.stopPropagation() }, { capture: true, passive: true })
+  addEventListener('pointercancel', forget, true)
+  addEventListener('resize', lookSoon)
+  for (const type of ['touchstart', 'touchmove', 'touchend']) {
+    addEventListener(type, event => { if (last && !counts) event.stopPropagation() }, { capture: true, passive: true })
   }
   for (const type of ['mousedown', 'click'] as const) {
     addEventListener(type, event => {

@@ -2,20 +2,21 @@
 import { platform } from './device'
 
 /** How near to the screen's left edge a swipe back begins. */
-export const EDGE = 24
+const EDGE = 24
 const SWIPE = 70
 
 function onEdgeSwipe(act: () => void) {
   let start: Touch | undefined
+  // Each swipe counts, also where the screen below takes no second touch yet.
   addEventListener('touchstart', ({ touches }) => {
     start = touches.length === 1 && touches[0] && touches[0].clientX < EDGE ? touches[0] : undefined
-  }, { passive: true })
+  }, { capture: true, passive: true })
   addEventListener('touchend', ({ changedTouches: [end] }) => {
     if (!start || !end) return
     const across = end.clientX - start.clientX
     if (across > SWIPE && across > 2 * Math.abs(end.clientY - start.clientY)) act()
     start = undefined
-  }, { passive: true })
+  }, { capture: true, passive: true })
 }
 
 /** In a browser the history does it. */
