@@ -1,6 +1,6 @@
 // The app's frame on the built app: cold start, sign-in, tabs, notices, and what a bad line does to them.
 import type { Page } from 'playwright-core'
-import { PASSWORD } from '../server/demo'
+import { account, PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
 import { fillSignIn, press, rest, said, tap } from './user'
 
@@ -181,6 +181,16 @@ test.for([['error', '系统异常'], ['drop', '服务器正在升级，请稍后
     await page.getByRole('heading', { name: '高危作业' }).waitFor()
     expect(await page.evaluate(() => localStorage.USER)).toBeDefined()
   })
+
+test('the home screen counts anew for who comes back to it', async ({ phone, server }) => {
+  const page = await phone.open('', { as: 4 })
+  await press(page, '1 待整改')
+  const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '2' }, account(4))
+  const { DEPARTMENT_ID, USER_ID } = account(5)
+  await server.call('app/hidden/editRec', { HIDDEN_ID, RECTIFICATIONDEPT: DEPARTMENT_ID, RECTIFICATIONOR: USER_ID }, account(4))
+  await press(page, '返回')
+  await page.getByRole('button', { name: '0 待整改' }).waitFor()
+})
 
 test('a form that has only said what is missing can be left at once', async ({ phone }) => {
   const page = await phone.open('/pages/login/forget/forget-reset', { as: 1 })

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { formatDate } from '@/common/tool'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { goTo, press, rest, said, sign, tap, told } from './user'
+import { choose, goTo, press, rest, said, sign, tap, told } from './user'
 
 const pageOf = (kind: string, word: string, end: string) => `/pages/application/${kind}/${kind}-${word}/${kind}-${word}-${end}`
 
@@ -163,6 +163,27 @@ test('the applicant of a returned permit reads what it came back with, and no em
   const other = await phone.open(pageOf('break-ground', 'apply', 'detail'), { as: 1, query: { BREAKGROUND_ID: (await returned('breakground')).BREAKGROUND_ID! } })
   await other.getByRole('button', { name: '提交' }).waitFor()
   expect(await other.getByText('安全防护措施').count()).toBe(0)
+})
+
+test('a form leads on: from field to field, from the start of the work to its end, and to the user\'s own department', async ({ phone }) => {
+  const page = await phone.open(pageOf('equipment-overhaul', 'apply', 'detail'), { as: 2 })
+  const typesIn = (placeholder: string) => page.locator(`[placeholder="${placeholder}"]:focus`).waitFor()
+  await page.getByLabel('监护人：').focus()
+  // As WebKit tells of the key that ends Chinese input.
+  await page.locator(':focus').dispatchEvent('keydown', { key: 'Enter', keyCode: 229 })
+  await typesIn('请输入监护人')
+  await page.keyboard.press('Enter')
+  await typesIn('请输入作业内容')
+  await page.keyboard.press('Enter')
+  await page.locator('textarea:focus').waitFor({ state: 'detached' })
+
+  const nextYear = `${new Date().getFullYear() + 1}`
+  await choose(page, '作业开始时间', `${nextYear}年`, '确定')
+  await choose(page, '作业结束时间', '确定')
+  await said(page.getByRole('button', { name: '作业结束时间' }), nextYear)
+
+  await tap(page.getByRole('button', { name: '检修单位' }))
+  await said(page.getByRole('dialog'), '合成甲班')
 })
 
 test('each measure is marked by itself, also where two say the same', async ({ phone, server }) => {
