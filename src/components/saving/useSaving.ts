@@ -116,11 +116,11 @@ export function useSaving(ending: Ending = {}) {
     return true
   }
 
-  /** The server has what the page holds. */
-  function settle(reply: Reply<unknown>, holds: string) {
+  /** Nothing on the page waits for the server any more. `written` is what stands there, if not all that the page holds. */
+  function settle(reply: Reply<unknown>, holds: string, written = holds) {
     state.value = { is: 'saved', reply, holds }
     page.inputs.forEach(input => input.settle())
-    tellSaved(page, holds, reply)
+    tellSaved(page, written, reply)
   }
 
   return {
@@ -138,7 +138,7 @@ export function useSaving(ending: Ending = {}) {
       const wanted = contentOf(make())
       const isChanged = saved.holds !== wanted
       if (isChanged && edit) await retry(page, () => change(() => edit(reply), Boolean(files)), outcome)
-      settle(reply, wanted)
+      settle(reply, wanted, edit ? wanted : saved.holds)
       if (isChanged && !edit) await dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
       if (files) await sendFiles(files(reply), store)
       return reply
