@@ -5,11 +5,12 @@ import { isUnderway } from './work'
 
 export const holdsInput = (page: Page) => [...page.inputs].some(input => input.isChanged())
 
-/** Asks before what has been filled in is lost. */
-export const mayDrop = async (page: Page) => !holdsInput(page) || dialog.ask({
-  message: [...page.warnings].map(warning => warning()).find(Boolean) ?? '填写的内容还没有提交，离开后不会保留',
-  confirm: '离开', cancel: '留下', page,
-})
+/** Asks before what has been filled in is lost. Who only had to choose learns too that it may count without an answer. */
+export async function mayDrop(page: Page): Promise<boolean> {
+  const warning = [...page.warnings].map(warning => warning()).find(Boolean)
+  if (!warning && !holdsInput(page)) return true
+  return dialog.ask({ message: warning ?? '填写的内容还没有提交，离开后不会保留', confirm: '离开', cancel: '留下', page })
+}
 
 export const pressBack = () => goBack()
 

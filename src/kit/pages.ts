@@ -54,7 +54,7 @@ export class Page {
   readonly backKeys: BackKey[] = []
   /** What has been filled in here. Unless it is saved, the back key asks before it goes. */
   readonly inputs = new Set<Input>()
-  /** What the user has to know then, where what he has filled in isn't simply lost. */
+  /** What the user has to know before he leaves: what he has sent may count without an answer. */
   readonly warnings = new Set<() => string | undefined>()
   /** Where the back key leads in the end. */
   leave = () => this.back()

@@ -115,6 +115,16 @@ test('what has failed while the back key asked is not left as if it went on', as
   expect(top()).toBe(form)
 })
 
+test('who leaves learns what may count without an answer, though he has typed nothing', async () => {
+  top().open('/form')
+  top().warnings.add(() => '可能已经生效')
+  const pressed = pressBack()
+  expect(questions).toMatchObject([{ message: '可能已经生效' }])
+  questions[0]!.answer('confirm')
+  await pressed
+  expect(routes()).toEqual(['/home'])
+})
+
 test('without a user an address leads to the sign-in page, and to its own page afterwards', () => {
   signedIn = false
   start('/hazard?id=7')
