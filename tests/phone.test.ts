@@ -12,7 +12,7 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { findChromium } from '../scripts/chromium.mjs'
 import { framed } from '../src/components/media/framed'
 import { fillReport } from './browser/hazardForm'
-import { tap } from './browser/user'
+import { tap, wait } from './browser/user'
 import { playPhone } from './phone/bridge'
 import { account, PASSWORD, startServer } from './server/demo'
 
@@ -213,7 +213,7 @@ test('without any answer the home screen closes the app, but no page that has be
   await tab('首页')
   await page.getByText('服务器正在升级，请稍后再试。').waitFor()
   await tap(page.getByRole('button', { name: '高危作业' }))
-  await page.waitForTimeout(2500)
+  await wait(page, 2500)
   await tap(page.getByRole('button', { name: '返回' }))
   await tab('应用')
   await tab('首页')
@@ -234,7 +234,7 @@ test('while a photo still goes up, the home screen closes no app', async () => {
   await tap(page.getByRole('button', { name: '离开' }))
   for (const name of ['应用', '首页']) await tap(page.getByRole('navigation').getByRole('button', { name }))
   await page.getByText('服务器正在升级，请稍后再试。').waitFor()
-  await page.waitForTimeout(2500)
+  await wait(page, 2500)
   expect(await page.getByText('我的工作').isVisible()).toBe(true)
 })
 

@@ -2,14 +2,13 @@
 import type { Page } from 'playwright-core'
 import { account, PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
-import { fillSignIn, press, rest, said, tap } from './user'
+import { centre, fillSignIn, press, rest, said, tap, tapOnAndOn, wait } from './user'
 
 const sentTo = (page: Page, path: string) => {
   const calls: string[] = []
   page.on('request', request => { if (request.url().endsWith(path)) calls.push(request.postData() ?? '') })
   return calls
 }
-
 
 test('the checks before a sign-in, one at a time', async ({ phone }) => {
   const page = await phone.open()
@@ -20,7 +19,7 @@ test('the checks before a sign-in, one at a time', async ({ phone }) => {
     await rest(page)
   }
   await says('请先阅读并同意《服务协议》和《隐私政策》')
-  await page.getByRole('checkbox').check()
+  await tap(page.getByRole('checkbox'))
   await says('请输入用户名')
   await fillSignIn(page, '1380000000', '')
   await says('手机号格式不正确')
@@ -34,7 +33,7 @@ test('on a line that breaks the sign-in says so, and works at the next try; a se
   const calls = sentTo(page, 'admin/check')
   await fillSignIn(page, '13800000002')
   await phone.fault('admin/check', 'drop')
-  await page.getByRole('button', { name: '登 录' }).dblclick()
+  await tapOnAndOn(page, await centre(page.getByRole('button', { name: '登 录' })), [300])
   await said(page, '服务器正在升级，请稍后再试。')
   await rest(page)
   await press(page, '登 录')
@@ -69,8 +68,10 @@ test('a newer version, which ends the app, is asked for at home, not above what 
   await page.getByText('我的工作').waitFor()
   await page.evaluate(() => { location.hash = '/pages/my/feedback/feedback' })
   await page.getByRole('heading', { name: '问题反馈' }).waitFor()
+  const answered = page.waitForResponse('**/versionmanager/getVersion')
   answer()
-  await page.waitForTimeout(500)
+  await answered
+  await wait(page, 500)
   expect(await page.getByRole('alertdialog').count()).toBe(0)
   await page.goBack()
   await page.getByRole('alertdialog', { name: '下载更新' }).waitFor()
@@ -176,7 +177,7 @@ test.for([['error', '系统异常'], ['drop', '服务器正在升级，请稍后
     await phone.fault('app/hidden/getCountByUserId', mode, 2)
     const page = await phone.open('', { as: 1 })
     await said(page, text)
-    await page.waitForTimeout(2500)
+    await wait(page, 2500)
     await press(page, /高危作业$/)
     await page.getByRole('heading', { name: '高危作业' }).waitFor()
     expect(await page.evaluate(() => localStorage.USER)).toBeDefined()
@@ -215,7 +216,7 @@ test('who has an unsigned commitment is sent to sign it; who is off duty checks 
   await unsigned.goBack()
   await press(unsigned.getByRole('alertdialog', { name: '是否退出' }), '取消')
   await unsigned.getByRole('dialog', { name: '温馨提示' }).waitFor()
-  await unsigned.mouse.click(20, 20)
+  await unsigned.touchscreen.tap(20, 20)
   expect(await unsigned.getByRole('alertdialog').count()).toBe(0)
   await unsigned.close()
 

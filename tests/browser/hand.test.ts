@@ -1,51 +1,18 @@
 // What a hand does and a waiting script doesn't: it taps twice, signs while the keyboard still closes, confirms while a wheel
 // turns, and chooses again before the answer has come.
-import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { draw, goTo, press, said, tap, told } from './user'
+import { centre, draw, goTo, type Place, press, said, tap, tapOnAndOn, told, wait } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
-/** Taps, and after each gap again where the first tap went, whatever stands there by then. */
-async function tapOnAndOn(page: Page, { x, y }: { x: number, y: number }, gaps: readonly number[] = []) {
-  const touches = await page.context().newCDPSession(page)
-  const tap = () => Promise.all([
-    touches.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] }),
-    touches.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
-  ])
-  const taps = [tap()]
-  for (const gap of gaps) {
-    await sleep(gap)
-    taps.push(tap())
-  }
-  await Promise.all(taps)
-}
-
-/** Taps once a button of that name stands there, and again after each gap. It does so within the page: a busy machine brings a touch late. */
-const tapInPage = (page: Page, place: { x: number, y: number }, name: string, gaps: readonly number[] = []) => page.evaluate(async ({ place: { x, y }, name, gaps }) => {
-  const button = () => document.elementFromPoint(x, y)?.closest('button')
-  while (button()?.textContent !== name) await new Promise(requestAnimationFrame)
-  for (const gap of [0, ...gaps]) {
-    await new Promise(resolve => setTimeout(resolve, gap))
-    const touch = { clientX: x, clientY: y, bubbles: true, cancelable: true }
-    for (const type of ['pointerdown', 'pointerup']) button()?.dispatchEvent(new PointerEvent(type, { ...touch, pointerType: 'touch' }))
-    button()?.dispatchEvent(new MouseEvent('click', { ...touch, detail: 1 }))
-  }
-}, { place, name, gaps })
-
 /** Moves the finger up, and lifts it. */
-async function slide(page: Page, { x, y }: { x: number, y: number }) {
+async function slide(page: Page, { x, y }: Place) {
   const touches = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
     touches.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x, y: y - way }] })
   await Promise.all([touch('touchStart', 0), ...[40, 80, 120, 160].map(way => touch('touchMove', way)), touch('touchEnd')])
-}
-
-async function centre(target: Locator) {
-  const { x, y, width, height } = (await target.boundingBox())!
-  return { x: x + width / 2, y: y + height / 2 }
 }
 
 /** Moves the list so that the target lies where the second tap would do harm. */
@@ -75,9 +42,8 @@ test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing 
   const remove = page.getByRole('button', { name: '删除' }).first()
   await remove.waitFor()
   await bring(remove, 460)
-  await tapOnAndOn(page, await centre(remove), gaps)
   const question = page.getByRole('alertdialog')
-  await question.waitFor()
+  await tapOnAndOn(page, await centre(remove), gaps, () => question.waitFor())
   const { y } = await centre(question.getByRole('button', { name: '确定' }))
   expect(Math.abs(y - 460), 'the question opens under the finger').toBeLessThan(25)
   await tap(question.getByRole('button', { name: '取消' }))
@@ -86,8 +52,7 @@ test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing 
   const row = page.getByText('待审核').first()
   await row.waitFor()
   await bring(row, 808)
-  await tapOnAndOn(page, { x: 100, y: 808 }, gaps)
-  await page.getByRole('button', { name: '打 回' }).waitFor()
+  await tapOnAndOn(page, { x: 100, y: 808 }, gaps, () => page.getByRole('button', { name: '打 回' }).waitFor())
 
   await tap(page.getByRole('button', { name: /手写签字$/ }))
   await draw(page)
@@ -104,15 +69,15 @@ test('what the thumb has seen for a moment opens, and the way back counts each t
   const tile = page.getByRole('button', { name: /作业负责人/ }).first()
   await tile.waitFor()
   const place = await centre(tile)
-  await tapOnAndOn(page, place)
+  await page.touchscreen.tap(place.x, place.y)
   const row = page.getByText('待审核').first()
   await row.waitFor()
   await bring(row, place.y)
-  await sleep(360)
-  await tapOnAndOn(page, { x: 100, y: place.y })
+  await wait(page, 360)
+  await page.touchscreen.tap(100, place.y)
   await page.getByRole('button', { name: '打 回' }).waitFor()
-  await sleep(360)
-  await tapInPage(page, await centre(page.getByRole('button', { name: '返回' }).last()), '返回', [260, 260])
+  await wait(page, 360)
+  await tapOnAndOn(page, await centre(page.getByRole('button', { name: '返回' }).last()), [260, 260])
   await menu.waitFor()
 })
 
@@ -125,13 +90,11 @@ test('an impatient tap on a slow line presses nothing that has only just come', 
   await row.waitFor()
   await bring(row, 808)
   await page.route('**/app/hotwork/goEdit', async route => {
-    await sleep(500)
+    await wait(page, 1000)
     await route.continue()
   }, { times: 1 })
-  const impatient = tapInPage(page, { x: 100, y: 808 }, '打 回')
-  await tapOnAndOn(page, { x: 100, y: 808 })
-  await impatient
-  await page.waitForTimeout(500)
+  await tapOnAndOn(page, { x: 100, y: 808 }, [0], () => page.getByRole('button', { name: '打 回' }).waitFor())
+  await press(page, /手写签字$/)
   expect(await waiting()).toBe(before)
 })
 
@@ -144,11 +107,11 @@ test('a second tap into a text presses no button that the keyboard lifts there',
   const rejection = await centre(page.getByRole('button', { name: '打 回' }))
   const { y } = await centre(opinion)
   const { width, height } = page.viewportSize()!
-  const taps = tapOnAndOn(page, { x: rejection.x, y }, [250])
-  await sleep(120)
-  await page.setViewportSize({ width, height: Math.round(height - (rejection.y - y)) })
-  await taps
-  await page.waitForTimeout(500)
+  await tapOnAndOn(page, { x: rejection.x, y }, [130], async () => {
+    await wait(page, 120)
+    await page.setViewportSize({ width, height: Math.round(height - (rejection.y - y)) })
+  })
+  await press(page, /手写签字$/)
   expect((await server.call('app/hotwork/goEdit', { HOTWORK_ID }, me)).pd.APPLY_STATUS).toBe('1')
 })
 
@@ -161,8 +124,8 @@ test('a second tap takes out nothing more', async ({ phone }) => {
   const remove = page.getByRole('button', { name: '删除' }).first()
   await remove.scrollIntoViewIfNeeded()
   await tapOnAndOn(page, await centre(remove), [200])
-  await page.waitForTimeout(300)
-  expect(await page.getByText(/^第\d项/).count()).toBe(3)
+  await press(page, '添加')
+  await expect.poll(() => page.getByText(/^第\d项/).count()).toBe(4)
 })
 
 test('who has just typed signs on the whole pad', async ({ phone, server }) => {
@@ -213,7 +176,7 @@ test('where a call for more has failed, a pull at the end of the list asks again
   await told(page, '网络连接失败')
   const end = page.getByText('上拉加载更多')
   await tap(end)
-  await page.waitForTimeout(300)
+  await wait(page, 300)
   expect(asked).toEqual(['1', '2'])
   await slide(page, await centre(end))
   await expect.poll(() => asked[2]).toBe('2')
@@ -230,7 +193,7 @@ test('a selector whose rows come late opens over nothing else, and opens at the 
   await page.getByRole('dialog', { name: '动火作业级别' }).waitFor()
   letGo()
   await late
-  await page.waitForTimeout(300)
+  await wait(page, 300)
   expect(await page.getByRole('dialog').count()).toBe(1)
   await press(page, '取消')
   await tap(others)
@@ -262,7 +225,7 @@ test('a late answer puts nobody of another department into the list', async ({ p
   const late = page.waitForResponse('**/app/sys/listUser*')
   await held[0]!()
   await late
-  await page.waitForTimeout(500)
+  await wait(page, 500)
   expect(await people.getByText('赵静怡').count()).toBe(0)
   await said(people, '孙立诚')
 })

@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { addFiles, choose, photos, press, rest, said, sign, tap, told } from './user'
+import { addFiles, choose, photos, press, rest, said, sign, tap, told, wait } from './user'
 
 const pageOf = (word: string, end: string) => `/pages/application/blind-board/blind-board-${word}/blind-board-${word}-${end}`
 
@@ -51,7 +51,7 @@ test('a permit for two plates is applied for once, signed by everybody and archi
   await press(page, '添加盲板抽堵位置图')
   await press(page, '继续')
   await cancelled
-  await page.waitForTimeout(500)
+  await wait(page, 500)
   await addFiles(page, '盲板抽堵位置图', photos(1))
   await page.getByRole('button', { name: '查看盲板抽堵位置图' }).waitFor()
   await sign(page)

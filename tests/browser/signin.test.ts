@@ -1,6 +1,6 @@
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { fillSignIn, press, rest, said } from './user'
+import { fillSignIn, press, rest, said, wait } from './user'
 
 test('a refused sign-in keeps what was typed; a right one opens the home screen', async ({ phone }) => {
   const page = await phone.open()
@@ -50,7 +50,7 @@ test('who reads the terms while the automatic sign-in waits comes back to the ho
   await terms.waitFor()
   letGo()
   await late
-  await page.waitForTimeout(300)
+  await wait(page, 300)
   expect(await terms.isVisible()).toBe(true)
   await press(page, '返回')
   await said(page, '我的工作')

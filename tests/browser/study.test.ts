@@ -34,8 +34,7 @@ test('once the face is known, a film goes on where it was; it can\'t be led ahea
   const position = () => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime)
   await expect.poll(position).toBeGreaterThan(54.2)
   await page.locator('video').evaluate((film: HTMLVideoElement) => { film.currentTime = 59.5 })
-  await page.waitForTimeout(300)
-  expect(await position()).toBeLessThan(58)
+  await expect.poll(position).toBeLessThan(58)
 
   await phone.fault('app/coursestudyvideorecord/save', 'lose')
   await said(page, '(已学习)')

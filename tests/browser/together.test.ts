@@ -5,7 +5,7 @@ import { formatDate } from '@/common/tool'
 import { account, drawnSignature } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign, tap, told } from './user'
+import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign, stopClock, tap, told, wait } from './user'
 
 const hazards = (word: string) => `/pages/application/hidden-danger-management/hidden-danger-${word}/hidden-danger-${word}`
 
@@ -85,7 +85,8 @@ test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, 
   await server.call(`${path}/edit`, { ...before, WORK_PLACE: '甲醇储罐旁', APPLY_STATUS: '1' }, person('CREATOR'))
   // A look that takes longer than the button rests leaves him no less time to read.
   await page.route(`**/${path}/goEdit`, async route => {
-    await sleep(2500)
+    await wait(page, 2500)
+    await stopClock(page)
     await route.continue()
   }, { times: 1 })
   await press(page, '确 定')
@@ -94,6 +95,7 @@ test('nobody signs a permit in a version that he hasn\'t read', async ({ phone, 
   await page.getByRole('button', { name: '确 定' }).evaluate((button: HTMLElement) => button.click())
   await sleep(500)
   expect((await stored()).GUARDIAN_USER_SIGNER_TIME).toBeFalsy()
+  await page.clock.resume()
   await rest(page)
   await press(page, '确 定')
   await said(page, '保存成功')

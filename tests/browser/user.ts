@@ -14,6 +14,29 @@ export async function tap(target: Locator) {
   await target.tap()
 }
 
+export interface Place { x: number, y: number }
+export async function centre(target: Locator): Promise<Place> {
+  const { x, y, width, height } = (await target.boundingBox())!
+  return { x: x + width / 2, y: y + height / 2 }
+}
+
+/** From here on time goes by for the page in `wait` alone, until `clock.resume`. */
+export const stopClock = async (page: Page) => page.clock.pauseAt(await page.evaluate(() => Date.now()) + 5000)
+
+/** Taps, and after each gap again where the first tap went, whatever stands there by then. Before the second, what the first has led to happens. */
+export async function tapOnAndOn(page: Page, { x, y }: Place, gaps: readonly number[], happens?: () => Promise<unknown>) {
+  await stopClock(page)
+  await page.touchscreen.tap(x, y)
+  await happens?.()
+  for (const gap of gaps) {
+    await wait(page, gap)
+    // The page's clock doesn't move what CSS animates.
+    await page.evaluate(gap => document.getAnimations().forEach(animation => { animation.currentTime = Number(animation.currentTime) + gap }), gap)
+    await page.touchscreen.tap(x, y)
+  }
+  await page.clock.resume()
+}
+
 /** Presses a button by its whole name; of several, the one that has opened last. */
 export const press = (place: Page | Locator, name: Text) => tap(place.getByRole('button', { name, exact: true }).last())
 
