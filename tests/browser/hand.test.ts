@@ -52,7 +52,7 @@ test.for([[80], [250], [300, 300]])('taps that follow after %j ms press nothing 
   const row = page.getByText('待审核').first()
   await row.waitFor()
   await bring(row, 808)
-  await tapOnAndOn(page, { x: 100, y: 808 }, gaps, () => page.getByRole('button', { name: '打 回' }).waitFor())
+  await tapOnAndOn(page, { x: 100, y: 808 }, gaps, () => page.getByRole('button', { name: '打 回' }).tap({ trial: true }))
 
   await tap(page.getByRole('button', { name: /手写签字$/ }))
   await draw(page)
@@ -93,7 +93,7 @@ test('an impatient tap on a slow line presses nothing that has only just come', 
     await wait(page, 1000)
     await route.continue()
   }, { times: 1 })
-  await tapOnAndOn(page, { x: 100, y: 808 }, [0], () => page.getByRole('button', { name: '打 回' }).waitFor())
+  await tapOnAndOn(page, { x: 100, y: 808 }, [20], () => page.getByRole('button', { name: '打 回' }).tap({ trial: true }))
   await press(page, /手写签字$/)
   expect(await waiting()).toBe(before)
 })
