@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { User } from '@/common/tool'
 import { type Hazard, hasRectified, hasReviewed, type HazardRecord, isAsRead, ownAcceptance } from '@/components/hazards/hazard'
 import { identified } from '@/components/hazards/identification'
@@ -7,8 +7,8 @@ import type { Person } from '../server/enterprise/people'
 import { account, type Reply, startServer } from './server/demo'
 
 let server: Awaited<ReturnType<typeof startServer>>
-beforeAll(async () => { server = await startServer() })
-afterAll(() => server.close())
+beforeEach(async () => { server = await startServer() })
+afterEach(() => server.close())
 
 const [safety, worker, foreman, head, general] = [1, 2, 3, 4, 10].map(account) as [Person, Person, Person, Person, Person]
 

@@ -7,7 +7,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { build } from 'vite'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { findChromium } from '../scripts/chromium.mjs'
 import { framed } from '../src/components/media/framed'
@@ -26,14 +26,18 @@ let browser: Browser
 beforeAll(async () => {
   vi.stubEnv('APP_BASE_PATH', PLANT)
   await build({ mode: 'demo', logLevel: 'error', build: { outDir, rollupOptions: { input: ['index.html', 'tests/phone/page.html'] } } })
-  server = await startServer(outDir)
   const executablePath = await findChromium()
   browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
 }, 120_000)
 
+beforeEach(async () => { server = await startServer(outDir) })
+afterEach(async () => {
+  await Promise.all(browser.contexts().map(context => context.close()))
+  await server.close()
+})
+
 afterAll(async () => {
   await browser.close()
-  await server.close()
   rmSync(outDir, { recursive: true, force: true })
 })
 

@@ -1,9 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { account, keyData, PASSWORD, startServer } from './demo'
 
 let server: Awaited<ReturnType<typeof startServer>>
-beforeAll(async () => { server = await startServer() })
-afterAll(() => server.close())
+beforeEach(async () => { server = await startServer() })
+afterEach(() => server.close())
 
 const signIn = (number: string, password = PASSWORD) => server.call('admin/check', { KEYDATA: keyData(number, password), SOURCE: '2' })
 
