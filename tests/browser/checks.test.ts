@@ -47,6 +47,35 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
   expect(qianming).toHaveLength(1)
 })
 
+test('an item fails by its hazard, also when that arrives after its form has closed, or without an answer', async ({ phone }) => {
+  const page = await phone.open(checklists, { as: 3 })
+  await tap(page.getByText('反应釜班组长排查'))
+  await tap(page.getByText('--反应釜'))
+  const failed = page.getByRole('radio', { name: '不合格', checked: true })
+
+  await tap(page.getByRole('radio', { name: '不合格' }).first())
+  await fillReport(page, '釜温超限')
+  await page.route('**/app/hidden/add', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1500))
+    await route.continue()
+  }, { times: 1 })
+  const sent = page.waitForRequest('**/app/hidden/add')
+  await press(page, '提交')
+  await sent
+  await page.goBack()
+  await press(page, '离开')
+  await failed.waitFor()
+
+  await tap(page.getByRole('radio', { name: '不合格' }).nth(1))
+  await fillReport(page, '搅拌异响')
+  await phone.fault('app/hidden/add', 'lose')
+  await press(page, '提交')
+  await told(page, '网络连接失败')
+  await press(page, '返回')
+  await press(page, '离开')
+  await failed.nth(1).waitFor()
+})
+
 test('another person\'s checklist stays closed, but its records show results and places', async ({ phone }) => {
   const page = await phone.open(checklists, { as: 1 })
   await tap(page.getByText('合成甲班交接班排查'))

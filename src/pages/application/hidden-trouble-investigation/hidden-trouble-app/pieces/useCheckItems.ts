@@ -5,7 +5,7 @@ import { useUnsavedChanges } from '@/components/saving/useUnsavedChanges'
 import { useRemoval } from '@/components/saving/useRemoval'
 import { dialog } from '@/kit/feedback'
 import { useServer } from '@/kit/request'
-import { type CheckItem, resultOf, type SavedItem, withResults } from './checkItems'
+import { type CheckItem, FAILED, resultOf, type SavedItem, withResults } from './checkItems'
 
 export function useCheckItems(part: { LISTMANAGER_ID?: string, IDENTIFICATIONPARTS_ID?: string }) {
   const { post } = useServer()
@@ -36,5 +36,13 @@ export function useCheckItems(part: { LISTMANAGER_ID?: string, IDENTIFICATIONPAR
     setResult(item, result)
   }
 
-  return { items, setResult, dropHazard }
+  /** Fails the items whose hazards the server has, though no answer said so. The other results stay as they are here. */
+  async function findHazards() {
+    for (const { LISTCHECKITEM_ID, HIDDEN_ID } of await load()) {
+      const item = items.rows.find(row => row.LISTCHECKITEM_ID === LISTCHECKITEM_ID)
+      if (item && HIDDEN_ID && !item.HIDDEN_ID) setResult(item, FAILED, HIDDEN_ID)
+    }
+  }
+
+  return { items, setResult, dropHazard, findHazards }
 }
