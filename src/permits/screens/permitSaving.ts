@@ -6,6 +6,7 @@ import { useFaults } from '@/components/forms/faults'
 import { sameText } from '@/components/saving/sameText'
 import { useListedBefore } from '@/components/saving/useListedBefore'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
+import { usePage } from '@/kit/pages'
 import { type CallOptions, type Fields as Sent, useServer } from '@/kit/request'
 import { createdSinceNow } from '@/kit/serverTime'
 import { applicationFaults, formFields, isSameApplication, isSameVersion, withWorkOfOthers } from '../application'
@@ -29,7 +30,7 @@ function useNewPermit(kind: Kind) {
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 }, ...options })
     return varList
   }
-  const listedBefore = kind.untimed ? useListedBefore(async options => (await list('', options)).map(row => row[id])) : undefined
+  const listedBefore = kind.untimed && !usePage().query[id] ? useListedBefore(async options => (await list('', options)).map(row => row[id])) : undefined
 
   return {
     listedBefore,
