@@ -2,8 +2,8 @@
 //
 // 1. A quick second tap counts only for the very button that took the first: a calendar's months, the next question.
 // 2. What has only just come takes no tap for a moment.
-// 3. What can't be taken back says `data-final`, and waits until the thumb has rested. While nobody can have read it yet, it
-//    takes no tap from anywhere: `taps.css`.
+// 3. What can't be taken back says `data-final`, and waits until the thumb has rested. As long as nobody can have read it, it
+//    takes no tap from anywhere: see `taps.css`.
 import './taps.css'
 
 const MOMENT_MS = 250
@@ -14,23 +14,25 @@ const HANDLED = 'canvas, .van-picker-column'
 
 /** The last touch that counted; none where a finger scrolls or a mouse clicks. */
 let last: { x: number, y: number, time: number, button: Element } | undefined
+/** Whether the touch under way counts, and when it began. */
 let counts = true
 let touchedAt = -Infinity
-/** How the button there reads, and since when. The way back reads the same on the page below: it is nothing new. */
+/** How the button reads that stands there now, and since when. The way back is nothing new on the page below. */
 let seen: string | Element | undefined
 let since = -Infinity
-/** When the newest that can't be taken back could be read. */
+/** When the newest of what can't be taken back could be read. */
 let readableAt = -Infinity
 
-const buttonAt = (target: Element | null) => target?.closest('button, a, label') ?? undefined
-const read = (button?: Element) => button && (button.ariaLabel || button.textContent || button)
+const buttonAt = (target: Element | null) => target?.closest('button, a, label')
+const read = (button?: Element | null) => button?.ariaLabel || button?.textContent || button || undefined
 
 /** Each look makes the browser lay out the page: one a frame will do. */
 let isDue = false
 function lookSoon() {
-  if (last && !isDue) isDue = Boolean(requestAnimationFrame(look))
+  if (!last || isDue) return
+  isDue = true
+  requestAnimationFrame(look)
 }
-
 function look() {
   isDue = false
   const now = last && read(buttonAt(document.elementFromPoint(last.x, last.y)))
@@ -44,14 +46,12 @@ function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }:
   const touched = target as HTMLElement
   const button = buttonAt(touched) ?? touched
   const isNear = last !== undefined && Math.hypot(x - last.x, y - last.y) < NEAR_PX
-  const isFinal = touched.closest<HTMLElement>('[data-final]')?.dataset.final === ''
-  // On a busy phone a touch may be older than what it hits: then these are negative.
-  const isNew = isNear && time - since < MOMENT_MS
-  const isSecond = isNear && time - last!.time < MOMENT_MS
+  // On a busy phone a touch may be older than what it hits: that is too soon as well.
+  const isSoon = (after: number, ms: number) => isNear && time - after < ms
 
   if (touched.closest(HANDLED)) counts = true
-  else if (isFinal) counts = !isNew && time >= readableAt && !(isNear && time - touchedAt < REST_MS)
-  else counts = button === last?.button || !(isNew || isSecond)
+  else if (touched.closest<HTMLElement>('[data-final]')?.dataset.final === '') counts = time >= readableAt && !isSoon(since, MOMENT_MS) && !isSoon(touchedAt, REST_MS)
+  else counts = button === last?.button || !isSoon(Math.max(since, last?.time ?? 0), MOMENT_MS)
 
   touchedAt = time
   if (!counts) return
@@ -59,7 +59,6 @@ function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }:
   seen = read(buttonAt(touched))
   last = { x, y, time, button }
 }
-
 function forget() { last = undefined }
 
 /** Also where something else has come under the finger since it came down. */

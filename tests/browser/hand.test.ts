@@ -98,21 +98,46 @@ test('an impatient tap on a slow line presses nothing that has only just come', 
   expect(await waiting()).toBe(before)
 })
 
-test('a second tap into a text presses no button that the keyboard lifts there', async ({ phone, server }) => {
+test.for(['between two taps', 'while the finger is down'])('a button that the keyboard lifts under the thumb %s is not pressed', async (when, { phone, server }) => {
   const me = account(1)
   const [{ HOTWORK_ID }] = (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
   const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as: 1, query: { HOTWORK_ID } })
   const opinion = page.getByPlaceholder('请输入意见')
   await opinion.evaluate(field => field.scrollIntoView({ block: 'center' }))
-  const rejection = await centre(page.getByRole('button', { name: '打 回' }))
+  const { x, y: foot } = await centre(page.getByRole('button', { name: '打 回' }))
   const { y } = await centre(opinion)
   const { width, height } = page.viewportSize()!
-  await tapOnAndOn(page, { x: rejection.x, y }, [130], async () => {
-    await wait(page, 120)
-    await page.setViewportSize({ width, height: Math.round(height - (rejection.y - y)) })
-  })
+  const lift = () => page.setViewportSize({ width, height: Math.round(height - (foot - y)) })
+  if (when === 'between two taps') {
+    await tapOnAndOn(page, { x, y }, [130], async () => {
+      await wait(page, 120)
+      await lift()
+    })
+  } else {
+    const touches = await page.context().newCDPSession(page)
+    await touches.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
+    await lift()
+    await touches.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
   await press(page, /手写签字$/)
   expect((await server.call('app/hotwork/goEdit', { HOTWORK_ID }, me)).pd.APPLY_STATUS).toBe('1')
+})
+
+test('another row that is tapped while the first one opens presses nothing on it', async ({ phone, server }) => {
+  const me = account(1)
+  const waiting = async () => (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList.length as number
+  const before = await waiting()
+  const page = await phone.open(hotwork('confirm'), { as: 1 })
+  // The moment in which nobody can have read the permit lasts until the second tap, however busy the machine is.
+  const animations = await page.context().newCDPSession(page)
+  await animations.send('Animation.enable')
+  await animations.send('Animation.setPlaybackRate', { playbackRate: 0 })
+  await page.getByText('待审核').first().tap()
+  const { x, y } = await centre(page.getByRole('button', { name: '打 回' }))
+  await page.touchscreen.tap(x, y)
+  await animations.send('Animation.setPlaybackRate', { playbackRate: 1 })
+  await press(page, /手写签字$/)
+  expect(await waiting()).toBe(before)
 })
 
 test('a second tap takes out nothing more', async ({ phone }) => {
