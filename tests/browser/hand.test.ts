@@ -147,7 +147,8 @@ test('a second tap takes out nothing more', async ({ phone }) => {
     await said(page, `第${count}项`)
   }
   const remove = page.getByRole('button', { name: '删除' }).first()
-  await remove.scrollIntoViewIfNeeded()
+  // It takes a tap once it can have been seen.
+  await remove.tap({ trial: true })
   await tapOnAndOn(page, await centre(remove), [200])
   await press(page, '添加')
   await expect.poll(() => page.getByText(/^第\d项/).count()).toBe(4)
