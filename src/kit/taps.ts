@@ -20,8 +20,8 @@ let touchedAt = -Infinity
 /** How the button reads that stands there now, and since when. The way back is nothing new on the page below. */
 let seen: string | Element | undefined
 let since = -Infinity
-/** When the newest of what can't be taken back could be read. */
-let readableAt = -Infinity
+/** Since when a button that can't be taken back could be read. */
+const readableAt = new WeakMap<EventTarget, number>()
 
 const buttonAt = (target: Element | null) => target?.closest('button, a, label')
 const read = (button?: Element | null) => button?.ariaLabel || button?.textContent || button || undefined
@@ -50,7 +50,7 @@ function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }:
   const isSoon = (after: number, ms: number) => isNear && time - after < ms
 
   if (touched.closest(HANDLED)) counts = true
-  else if (touched.closest<HTMLElement>('[data-final]')?.dataset.final === '') counts = time >= readableAt && !isSoon(since, MOMENT_MS) && !isSoon(touchedAt, REST_MS)
+  else if (touched.closest<HTMLElement>('[data-final]')?.dataset.final === '') counts = time >= (readableAt.get(button) ?? 0) && !isSoon(since, MOMENT_MS) && !isSoon(touchedAt, REST_MS)
   else counts = button === last?.button || !isSoon(Math.max(since, last?.time ?? 0), MOMENT_MS)
 
   touchedAt = time
@@ -67,9 +67,9 @@ const isStray = (target: Element) => last && !(counts && (buttonAt(target) ?? ta
 export function guardTaps() {
   new MutationObserver(lookSoon).observe(document, { subtree: true, childList: true, characterData: true, attributes: true })
   addEventListener('resize', lookSoon)
-  addEventListener('animationend', ({ animationName, timeStamp }) => {
+  addEventListener('animationend', ({ animationName, target, timeStamp }) => {
     if (animationName !== 'unread') return
-    readableAt = timeStamp
+    readableAt.set(target!, timeStamp)
     lookSoon()
   })
   addEventListener('pointerdown', begin, true)
