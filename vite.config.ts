@@ -57,6 +57,8 @@ const ownFonts = (): Plugin => ({
 
 export default defineConfig(({ isSsrBuild, mode }) => ({
   envPrefix: 'APP_',
+  // Every component here and in the component library is written with `setup`: the older way to write them needn't travel.
+  define: { __VUE_OPTIONS_API__: false },
   resolve: { alias: { '@': new URL('src', import.meta.url).pathname } },
   plugins: [
     vue(),
