@@ -3,10 +3,11 @@
 // 1. A quick second tap counts only for the very button that took the first: a calendar's months, the next question.
 // 2. What has only just come takes no tap for a moment.
 // 3. What can't be taken back says `data-final`, and waits until the thumb has rested. As long as nobody can have read it, it
-//    takes no tap from anywhere: see `taps.css`.
+//    takes no tap from anywhere: see `taps.css`. A button in such a part that harms nothing says `data-final="no"`.
 import './taps.css'
 
-const MOMENT_MS = 250
+const SECOND_TAP_MS = 250
+const NEW_MS = 250
 const REST_MS = 500
 const NEAR_PX = 40
 /** What is written or turned takes every touch. */
@@ -17,14 +18,14 @@ let last: { x: number, y: number, time: number, button: Element } | undefined
 /** Whether the touch under way counts, and when it began. */
 let counts = true
 let touchedAt = -Infinity
-/** How the button reads that stands there now, and since when. The way back is nothing new on the page below. */
-let seen: string | Element | undefined
-let since = -Infinity
+/** How the button reads that stands there now, and since when. Those that read the same are the same: 返回 is nothing new on the page below. */
+let label: string | Element | undefined
+let labelSince = -Infinity
 /** Since when a button that can't be taken back could be read. */
 const readableAt = new WeakMap<EventTarget, number>()
 
 const buttonAt = (target: Element | null) => target?.closest('button, a, label')
-const read = (button?: Element | null) => button?.ariaLabel || button?.textContent || button || undefined
+const labelOf = (button?: Element | null) => button?.ariaLabel || button?.textContent || button || undefined
 
 /** Each look makes the browser lay out the page: one a frame will do. */
 let isDue = false
@@ -35,9 +36,9 @@ function lookSoon() {
 }
 function look() {
   isDue = false
-  const now = last && read(buttonAt(document.elementFromPoint(last.x, last.y)))
+  const now = last && labelOf(buttonAt(document.elementFromPoint(last.x, last.y)))
   // What is no button, such as a loading cover, is nothing new either.
-  if (now && now !== seen) [seen, since] = [now, performance.now()]
+  if (now && now !== label) [label, labelSince] = [now, performance.now()]
 }
 
 function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }: PointerEvent) {
@@ -49,14 +50,19 @@ function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }:
   // On a busy phone a touch may be older than what it hits: that is too soon as well.
   const isSoon = (after: number, ms: number) => isNear && time - after < ms
 
+  const isSecond = isSoon(last?.time ?? 0, SECOND_TAP_MS)
+  const isNew = isSoon(labelSince, NEW_MS)
+  const isReadable = time >= (readableAt.get(button) ?? 0)
+  const isFinal = touched.closest<HTMLElement>('[data-final]')?.dataset.final === ''
+
   if (touched.closest(HANDLED)) counts = true
-  else if (touched.closest<HTMLElement>('[data-final]')?.dataset.final === '') counts = time >= (readableAt.get(button) ?? 0) && !isSoon(since, MOMENT_MS) && !isSoon(touchedAt, REST_MS)
-  else counts = button === last?.button || !isSoon(Math.max(since, last?.time ?? 0), MOMENT_MS)
+  else if (isFinal) counts = isReadable && !isNew && !isSoon(touchedAt, REST_MS)
+  else counts = button === last?.button || !(isSecond || isNew)
 
   touchedAt = time
   if (!counts) return
-  if (!isNear) since = -Infinity
-  seen = read(buttonAt(touched))
+  if (!isNear) labelSince = -Infinity
+  label = labelOf(buttonAt(touched))
   last = { x, y, time, button }
 }
 function forget() { last = undefined }
@@ -79,7 +85,7 @@ export function guardTaps() {
   }
   for (const type of ['mousedown', 'click'] as const) {
     addEventListener(type, event => {
-      // Keyboards, readers of the screen and scripts click without a count.
+      // Clicks of keyboards, readers of the screen and scripts have no `detail`.
       if (!event.detail || !isStray(event.target as Element)) return
       event.stopPropagation()
       event.preventDefault()

@@ -12,9 +12,9 @@ export interface Write {
 export type RecordState =
   /** The server doesn't have it: the next try sends it. */
   | { is: 'unsent' }
-  /** It has been sent, and no answer has come: the next try first looks whether it has arrived. */
+  /** It has been sent, and no answer has come. The next try looks whether a new record has arrived; a change is sent once more. */
   | { is: 'unanswered', sent: Write, filesFollow: boolean }
-  /** The server has it: only its files and changes can follow. `holds` is what it says there; while a change has no answer, nobody knows. */
+  /** The server has it: only its files and changes can follow. What `holds` says needs no more sending; while a change has no answer, nobody knows. */
   | { is: 'saved', reply: Reply<unknown>, holds?: string }
 
 /** What a write says, to tell whether the user has changed something since. A drawing or photo made anew is a change too. */

@@ -44,7 +44,7 @@ export function useSaving(ending: Ending = {}) {
   page.warnings.add(warning)
   onScopeDispose(() => {
     page.warnings.delete(warning)
-    // A form in a layer has closed before its page: that shows what has come of it.
+    // The form stood in a layer, and its page is still open: that shows what has come of it.
     if (isTried && !page.closed) page.mark()
   })
 
@@ -68,10 +68,11 @@ export function useSaving(ending: Ending = {}) {
     })
   }
 
-  /** Looks what stands on the server. Who is told that somebody else was faster has it before him: nothing is in doubt any more. */
-  const look = <T>(ask: () => Promise<T>) => ask().catch((error: unknown) => {
+  /** Tells the user where somebody else was faster. The page then shows what the server holds: no earlier try is in doubt any more. */
+  const tellingConflicts = <T>(ask: () => Promise<T>) => ask().catch((error: unknown) => {
     if (error instanceof Conflict) {
       if (!page.closed) error.tellHere()
+      // An earlier try may be what has changed the record: then nobody can say that it wasn't submitted.
       else void dialog.tell(warning() && error.message ? error.message : `${outcome()}\n${error.message}`.trim(), page.title)
     }
     if (error instanceof Stopped && state.value.is === 'unanswered') state.value = unsent
@@ -83,28 +84,32 @@ export function useSaving(ending: Ending = {}) {
     if (state.value.is === 'saved') return state.value
     if (state.value.is === 'unanswered') {
       const { sent } = state.value
-      const reply = await look(() => arrived(server, sent.fields))
+      const reply = await tellingConflicts(() => arrived(server, sent.fields))
       if (reply) return { is: 'saved', reply, holds: contentOf(sent) }
       state.value = unsent
     }
-    if (first) await look(first)
+    if (first) await tellingConflicts(first)
     const write = make()
     const answer = await send<R>(write, { is: 'unanswered', sent: write, filesFollow: Boolean(files) })
-    const reply = !idOf || idOf(answer) ? answer : await look(() => arrived(server, write.fields))
+    const reply = !idOf || idOf(answer) ? answer : await tellingConflicts(() => arrived(server, write.fields))
     if (reply) return { is: 'saved', reply, holds: contentOf(write) }
     const failure = new Undelivered('服务器没有确认收到，请稍后再试')
     if (!page.closed) tell(failure)
     throw failure
   }
 
-  /** Changes a record that the server has. */
-  async function change(make: () => Write | Promise<Write>, filesFollow: boolean) {
-    const write = await look(async () => make())
+  /** Changes a record that the server has. False when the user goes on without the change. */
+  async function change(make: () => Write | Promise<Write>, filesFollow: boolean): Promise<boolean> {
+    const write = await tellingConflicts(async () => make())
     const before = state.value
-    await send(write, before.is === 'saved' ? { ...before, holds: undefined } : { is: 'unanswered', sent: write, filesFollow }).catch(async (error: unknown) => {
+    try {
+      await send(write, before.is === 'saved' ? { ...before, holds: undefined } : { is: 'unanswered', sent: write, filesFollow })
+      return true
+    } catch (error) {
       // Somebody may have gone on with the record; its files still have to follow.
-      if (!(error instanceof Refused) || before.is !== 'saved' || !filesFollow || !await goesOnWithout(error)) throw error
-    })
+      if (error instanceof Refused && before.is === 'saved' && filesFollow && await goesOnWithout(error)) return false
+      throw error
+    }
   }
 
   /** Whether the user goes on without a change that the server refuses. Who has left the page can't mend it any more. */
@@ -128,7 +133,10 @@ export function useSaving(ending: Ending = {}) {
     submit,
     sendFiles,
 
-    /** Writes a record that must stand on the server once, and sends the files that follow it. */
+    /**
+     * Writes a record that must stand on the server once, and sends the files that follow it. Where `write` is a function, it says the
+     * same until the user changes something.
+     */
     async writeOnce<R = unknown>(write: Write | (() => Write), arrived: Arrived<R>, more: Once<R> = {}): Promise<Reply<R>> {
       const { edit, files, store } = more
       const make = typeof write === 'function' ? write : () => write
@@ -136,10 +144,9 @@ export function useSaving(ending: Ending = {}) {
       const saved = state.value = await retry(page, () => deliver(make, arrived, more), outcome)
       const reply = saved.reply as Reply<R>
       const wanted = contentOf(make())
-      const isChanged = saved.holds !== wanted
-      if (isChanged && edit) await retry(page, () => change(() => edit(reply), Boolean(files)), outcome)
-      settle(reply, wanted, edit ? wanted : saved.holds)
-      if (isChanged && !edit) await dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
+      const isWritten = saved.holds === wanted || (edit !== undefined && await retry(page, () => change(() => edit(reply), Boolean(files)), outcome))
+      settle(reply, wanted, isWritten ? wanted : saved.holds)
+      if (!isWritten && !edit) await dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
       if (files) await sendFiles(files(reply), store)
       return reply
     },
