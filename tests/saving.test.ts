@@ -5,7 +5,7 @@ import { createApp } from 'vue'
 import { useSaving } from '@/components/saving/useSaving'
 import { questions } from '@/kit/feedback'
 import { Page, pageKey } from '@/kit/pages'
-import type { Fields } from '@/kit/request'
+import { type Fields, Refused } from '@/kit/request'
 
 type Fault = 'none' | 'refuse' | 'drop' | 'lose'
 
@@ -68,4 +68,31 @@ test('who has left is asked whether to send it again, and learns that files are 
   questions.at(-1)!.answer('confirm')
   await saved
   expect(server.records).toEqual(['a'])
+})
+
+test('where a gateway turns the look away, nobody knows whether the record is there: it isn\'t sent again', async () => {
+  const server = startServer()
+  const { saving } = openForm()
+  const save = () => saving.writeOnce({ path: 'add', fields: { NAME: 'a' } }, async ({ post }) => (await post<{ records: string[] }>('list')).records?.[0] ? {} : undefined)
+  server.fault = 'lose'
+  await expect(save()).rejects.toThrow()
+  const gateway = vi.fn(async () => Response.json({ code: 401 }))
+  vi.stubGlobal('fetch', gateway)
+  await expect(save()).rejects.toThrow(Refused)
+  expect(gateway).toHaveBeenCalledTimes(1)
+})
+
+test('who has left while his phone looks for its position is asked; the back key gives nothing up', async () => {
+  const found = { coords: { longitude: 118.78, latitude: 32.06 } }
+  const getCurrentPosition = vi.fn((_: PositionCallback, fail: () => void) => fail())
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
+  const { saving, page } = openForm()
+  await expect(saving.here()).rejects.toThrow('获取位置失败')
+
+  Page.close(page)
+  const place = saving.here()
+  await vi.waitFor(() => expect(questions.at(-1)?.message).toBe('没有提交成功\n获取位置失败'))
+  getCurrentPosition.mockImplementation(succeed => succeed(found as GeolocationPosition))
+  questions.at(-1)!.answer('back')
+  expect((await place).LATITUDE).toBeCloseTo(32.06, 1)
 })

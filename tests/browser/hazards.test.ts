@@ -181,6 +181,45 @@ test('who leaves while his report is on its way loses neither the report nor its
   expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(5))).hImgs).toHaveLength(1)
 })
 
+test('a second try that first looks for the first one says so, and takes no change meanwhile', async ({ phone }) => {
+  const page = await phone.open(list('hidden-danger-add'), { as: 5 })
+  await fillReport(page, '阀门手轮缺失')
+  await phone.fault('app/hidden/appAdd', 'lose')
+  await press(page, '提交')
+  await told(page, '网络连接失败')
+  let answer = () => {}
+  await page.route('**/app/hidden/list', async route => {
+    await new Promise<void>(resolve => { answer = resolve })
+    await route.continue()
+  })
+  const looks = page.waitForRequest('**/app/hidden/list')
+  await press(page, '提交')
+  await looks
+  await said(page, '请稍候')
+  await page.keyboard.type('x')
+  await expect(page.getByLabel('隐患描述').tap({ timeout: 1000 })).rejects.toThrow('intercepts pointer events')
+  expect(await page.getByLabel('隐患描述').inputValue()).toBe('阀门手轮缺失')
+  answer()
+  await said(page, '提交成功')
+})
+
+test('what was typed stands there again after the phone has ended the app, until the form is left', async ({ phone }) => {
+  const form = list('hidden-danger-add')
+  const ended = await phone.open(form, { as: 4 })
+  await ended.getByLabel('隐患描述').fill('消火栓漏水')
+  await choose(ended, '隐患级别', '一般隐患')
+  await ended.close()
+
+  const page = await phone.open(form)
+  await told(page, '照片和签名需要重新添加')
+  expect(await page.getByLabel('隐患描述').inputValue()).toBe('消火栓漏水')
+  await page.getByRole('button', { name: /隐患级别.*一般隐患/ }).waitFor()
+  await press(page, '返回')
+  await told(page, '填写的内容还没有提交')
+  await goTo(page, form)
+  expect(await page.getByLabel('隐患描述').inputValue()).toBe('')
+})
+
 test('a list that has been read to its end rests, and shows what others have reported meanwhile', async ({ phone }) => {
   const hazards = Array.from({ length: 10 }, (_, place) => ({ HIDDEN_ID: `${place}`, HIDDENDESCR: `隐患${place}` }))
   let requests = 0

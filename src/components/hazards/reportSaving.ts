@@ -4,7 +4,7 @@ import { usePage } from '@/kit/pages'
 import type { Fields, Server } from '@/kit/request'
 import { createdSinceNow } from '@/kit/serverTime'
 import { filesOf, type Picture } from '../media/pictures'
-import { here } from '../saving/here'
+import type { here } from '../saving/here'
 import { onSave } from '../saving/onSave'
 import { useSaving } from '../saving/useSaving'
 import { fileKinds } from './hazard'
@@ -25,7 +25,7 @@ const reportFields = (kind: ReportKind, report: Report, place: Place, user: User
 
 export function useReportSaving(kind: ReportKind, links: Fields, stored: string) {
   const page = usePage()
-  const { writeOnce, overwrite, submit } = useSaving(kind.ending)
+  const { writeOnce, overwrite, here, submit } = useSaving(kind.ending)
   const user = store.loginUser!
   let place: Place | undefined
   const isNew = createdSinceNow()

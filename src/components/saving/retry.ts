@@ -8,6 +8,10 @@ import { trackWork } from '@/kit/work'
 /** What can't go on, however often it is tried, or has been given up. The user knows. */
 export class Stopped extends NotDone {}
 
+/** The question may come just as the back key is pressed: only its own button gives up. */
+export const givesUp = async (title: string | undefined, message: string) =>
+  await dialog.open({ title, message, confirm: '重新提交', cancel: '放弃' }) === 'cancel'
+
 /** `lack` says what is missing as long as the step isn't done. */
 export function retry<T>(page: Page, step: () => Promise<T>, lack: () => string): Promise<T> {
   async function bring(): Promise<T> {
@@ -17,7 +21,7 @@ export function retry<T>(page: Page, step: () => Promise<T>, lack: () => string)
       } catch (error) {
         if (!page.closed || !(error instanceof NotDone) || error instanceof Stopped) throw error
         const reason = error instanceof Refused ? error.reply.message ?? '' : error.message
-        if (!await dialog.ask({ title: page.title, message: `${lack()}\n${reason}`.trim(), confirm: '重新提交', cancel: '放弃' })) throw new Stopped(reason)
+        if (await givesUp(page.title, `${lack()}\n${reason}`.trim())) throw new Stopped(reason)
       }
     }
   }

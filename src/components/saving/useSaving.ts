@@ -5,6 +5,7 @@ import { dialog, toast } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { type Fields, Refused, type Reply, type Server, tell, Undelivered, useServer } from '@/kit/request'
 import type { Following } from '../media/pictures'
+import { here } from './here'
 import { tellSaved, tellSent } from './onSave'
 import { contentOf, outcomeOf, type RecordState, warningOf, type Write } from './recordState'
 import { retry, Stopped } from './retry'
@@ -164,6 +165,9 @@ export function useSaving(ending: Ending = {}) {
 
     /** Sends something that the record will name. */
     uploadFirst: <R>(write: Write): Promise<Reply<R>> => retry(page, () => transfer<R>(write), outcome),
+
+    /** Finds the place that the record will keep. */
+    here: () => retry(page, () => here(page), outcome),
   }
 }
 /** What a form hands to its own `save`; it submits by itself. */

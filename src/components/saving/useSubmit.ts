@@ -1,6 +1,6 @@
 // Submits what a page has gathered, and then leaves it: that comes to its end though the user leaves meanwhile, and the page below then
 // shows it anew.
-import { dialog, toast } from '@/kit/feedback'
+import { dialog, loading, toast } from '@/kit/feedback'
 import { onBackKey, openPages, type Page, usePage } from '@/kit/pages'
 import { NotDone } from '@/kit/request'
 import { trackWork } from '@/kit/work'
@@ -50,12 +50,16 @@ export function useSubmit({ backSteps = 1, text = '提交成功', ms = 1500, tic
   /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
   return async function submit(work: () => Promise<unknown>) {
     const below = openPages.slice(0, Math.max(openPages.indexOf(page), 0)).slice(-backSteps)
+    // What is changed from here on would no longer travel along, so nothing can be until the end.
+    const done = loading('请稍候', { page, holds: true })
     try {
       await page.keepBusy(() => trackWork(work()), { leave: () => page.goback(backSteps) })
     } catch (error) {
       // Somebody else was faster, or an answer got lost: what the pages below show may be old.
       if (error instanceof NotDone) below.forEach(page => page.mark())
       throw error
+    } finally {
+      done()
     }
     await end(below[0])
   }
