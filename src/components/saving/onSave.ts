@@ -2,12 +2,13 @@
 import { onScopeDispose } from 'vue'
 import { type Page, usePage } from '@/kit/pages'
 import type { Reply } from '@/kit/request'
+import type { Content, UNKNOWN } from './recordState'
 
 interface Listener {
   /** Something is on its way: the server may hold it from now on. */
   sent?: () => void
-  /** The server holds it: what was written, as text, and its answer. */
-  saved?: (written: string, reply: Reply<unknown>) => void
+  /** The server holds it: what is written there, and its answer. */
+  saved?: (written: Content | typeof UNKNOWN, reply: Reply<unknown>) => void
 }
 const listeners = new WeakMap<Page, Set<Listener>>()
 
@@ -20,4 +21,4 @@ export function onSave(listener: Listener) {
 }
 
 export const tellSent = (page: Page) => listeners.get(page)?.forEach(({ sent }) => sent?.())
-export const tellSaved = (page: Page, written: string, reply: Reply<unknown>) => listeners.get(page)?.forEach(({ saved }) => saved?.(written, reply))
+export const tellSaved = (page: Page, written: Content | typeof UNKNOWN, reply: Reply<unknown>) => listeners.get(page)?.forEach(({ saved }) => saved?.(written, reply))

@@ -9,18 +9,23 @@ export interface Write {
   options?: CallOptions
 }
 
+/** What a record holds while a change to it has no answer. */
+export const UNKNOWN = Symbol('nobody knows')
+/** What a write says, as text. */
+export type Content = string
+
 export type RecordState =
   /** The server doesn't have it: the next try sends it. */
   | { is: 'unsent' }
   /** It has been sent, and no answer has come. The next try looks whether a new record has arrived; a change is sent once more. */
   | { is: 'unanswered', sent: Write, filesFollow: boolean }
-  /** The server has it: only its files and changes can follow. What `holds` says needs no more sending; while a change has no answer, nobody knows. */
-  | { is: 'saved', reply: Reply<unknown>, holds?: string }
+  /** The server has it: only its files and changes can follow. What it holds needs no more sending. */
+  | { is: 'saved', reply: Reply<unknown>, holds: Content | typeof UNKNOWN }
 
-/** What a write says, to tell whether the user has changed something since. A drawing or photo made anew is a change too. */
-export const contentOf = ({ fields, files }: Write) => JSON.stringify({ fields, files })
+/** Tells whether the user has changed something since. A drawing or photo made anew is a change too. */
+export const contentOf = ({ fields, files }: Write): Content => JSON.stringify({ fields, files })
 
-const mayHaveArrived = (state: RecordState) => state.is === 'unanswered' || (state.is === 'saved' && state.holds === undefined)
+const mayHaveArrived = (state: RecordState) => state.is === 'unanswered' || (state.is === 'saved' && state.holds === UNKNOWN)
 const lackOfFiles = (state: RecordState) => (state.is === 'unanswered' && state.filesFollow ? '，但文件还没有上传' : '')
 
 /** What has come of a submission that hasn't succeeded. */

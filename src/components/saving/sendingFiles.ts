@@ -28,18 +28,20 @@ interface Sender {
   lack: (files: number) => string
 }
 
-/** Files that went to the server and were not refused, and when that try came to its end: one may still be on its way from a page that has closed. */
-const gone = new Map<Picture, { file: Following, answered: number }>()
+/** Later than any time. */
+const UNDER_WAY = Infinity
+/** All files that any page has sent, unless they were refused, and when that came to its end: a page that has closed may still be sending. */
+const sentByAnyPage = new Map<Picture, { file: Following, ended: number }>()
 
 export function fileSending({ page, server, lack }: Sender) {
-  /** What had come to its end by then, the page has found on its record. */
-  const begun = Date.now()
+  /** What had ended by then, this page has found on its record. */
+  const opened = Date.now()
   let unsent = 0
 
   /** A file without an answer has arrived if the record holds more files of its kind than the others account for. */
   async function hasArrived(file: Following, files: readonly Following[], store: FileStore) {
     const { picture, TYPE, FOREIGN_KEY } = file
-    const sentSince = [...gone.values()].filter(({ answered }) => answered >= begun).map(({ file }) => file)
+    const sentSince = [...sentByAnyPage.values()].filter(({ ended }) => ended >= opened).map(({ file }) => file)
     const others = [...files.filter(file => file.picture.id), ...sentSince]
       .filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && other.picture !== picture)
     return (await store.held(server, file)).length > others.length
@@ -47,15 +49,16 @@ export function fileSending({ page, server, lack }: Sender) {
 
   async function sendFile(file: Following, files: readonly Following[], store: FileStore) {
     const { picture, TYPE, FOREIGN_KEY } = file
-    if (!gone.has(picture) || !await hasArrived(file, files, store)) {
-      gone.set(picture, { file, answered: Infinity })
+    const note = (ended: number) => sentByAnyPage.set(picture, { file, ended })
+    if (!sentByAnyPage.has(picture) || !await hasArrived(file, files, store)) {
+      note(UNDER_WAY)
       await server.upload(store.path, { TYPE, FOREIGN_KEY, ...store.fields }, { FFILE: picture }, { ...store.options, ...silent }).catch(error => {
-        if (error instanceof Refused) gone.delete(picture)
-        else gone.set(picture, { file, answered: Date.now() })
+        if (error instanceof Refused) sentByAnyPage.delete(picture)
+        else note(Date.now())
         throw error
       })
     }
-    gone.set(picture, { file, answered: Date.now() })
+    note(Date.now())
     picture.sent = true
     unsent -= 1
   }

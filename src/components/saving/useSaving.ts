@@ -7,7 +7,7 @@ import { type Fields, Refused, type Reply, type Server, tell, Undelivered, useSe
 import type { Following } from '../media/pictures'
 import { here } from './here'
 import { tellSaved, tellSent } from './onSave'
-import { contentOf, outcomeOf, type RecordState, warningOf, type Write } from './recordState'
+import { type Content, contentOf, outcomeOf, type RecordState, UNKNOWN, warningOf, type Write } from './recordState'
 import { retry, Stopped } from './retry'
 import { type FileStore, fileSending } from './sendingFiles'
 import { Conflict } from './useConflictCheck'
@@ -104,7 +104,7 @@ export function useSaving(ending: Ending = {}) {
     const write = await tellingConflicts(async () => make())
     const before = state.value
     try {
-      await send(write, before.is === 'saved' ? { ...before, holds: undefined } : { is: 'unanswered', sent: write, filesFollow })
+      await send(write, before.is === 'saved' ? { ...before, holds: UNKNOWN } : { is: 'unanswered', sent: write, filesFollow })
       return true
     } catch (error) {
       // Somebody may have gone on with the record; its files still have to follow.
@@ -123,7 +123,7 @@ export function useSaving(ending: Ending = {}) {
   }
 
   /** Nothing on the page waits for the server any more. `written` is what stands there, if not all that the page holds. */
-  function settle(reply: Reply<unknown>, holds: string, written = holds) {
+  function settle(reply: Reply<unknown>, holds: Content, written: Content | typeof UNKNOWN = holds) {
     state.value = { is: 'saved', reply, holds }
     page.inputs.forEach(input => input.settle())
     tellSaved(page, written, reply)
