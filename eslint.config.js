@@ -1,3 +1,4 @@
+import stylistic from '@stylistic/eslint-plugin'
 import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import ts from 'typescript-eslint'
@@ -6,6 +7,17 @@ export default defineConfig(
   globalIgnores(['dist/', 'android/', 'ios/', 'src/components.d.ts']),
   ts.configs.recommended,
   vue.configs['flat/essential'],
+  stylistic.configs.customize({ quoteProps: 'consistent-as-needed', braceStyle: '1tbs' }),
+  {
+    rules: {
+      '@stylistic/arrow-parens': ['error', 'as-needed'],
+      '@stylistic/operator-linebreak': ['error', 'before', { overrides: { '=': 'after' } }],
+      // A line may hold what belongs together.
+      '@stylistic/list-style': 'off',
+      '@stylistic/max-statements-per-line': 'off',
+      '@stylistic/multiline-ternary': 'off',
+    },
+  },
   {
     files: ['**/*.ts', '**/*.vue'],
     languageOptions: { parserOptions: { parser: ts.parser, projectService: true, extraFileExtensions: ['.vue'] } },

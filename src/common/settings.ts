@@ -16,8 +16,8 @@ export const projectCode: string = env.APP_PROJECT_CODE ?? 'valdro-safety'
  * RSA public key (SubjectPublicKeyInfo, base64) for the sign-in text, and the two markers inside that text. Those of the
  * demo server stay out of a build for another one, which has to bring its own.
  */
-export const publicKey: string = import.meta.env.APP_PUBLIC_KEY ??
-  'MIGfMA0GCSqGSIb3DQEBAQUAA4GNADCBiQKBgQDPLe89Y7cIlkd+r5Z6IxsMgmU4yqK7xdZeUTIQPf4jiZ7LtnUvMoHI6BtsBtPfjCe1jLyAKT8iqV/Lz0mXMPZLGeqiCUQSazfBn2u0Xuk+mk9zCQguNUPhJKm0pm0edkwy3OemlR/eeuLn0chpJcycU+/qHqta1lCVz8LywRxXqwIDAQAB'
+export const publicKey: string = import.meta.env.APP_PUBLIC_KEY
+  ?? 'MIGfMA0GCSqGSIb3DQEBAQUAA4GNADCBiQKBgQDPLe89Y7cIlkd+r5Z6IxsMgmU4yqK7xdZeUTIQPf4jiZ7LtnUvMoHI6BtsBtPfjCe1jLyAKT8iqV/Lz0mXMPZLGeqiCUQSazfBn2u0Xuk+mk9zCQguNUPhJKm0pm0edkwy3OemlR/eeuLn0chpJcycU+/qHqta1lCVz8LywRxXqwIDAQAB'
 export const clientMarker: string = import.meta.env.APP_CLIENT_MARKER ?? 'fieldsafety'
 export const shortMarker: string = import.meta.env.APP_SHORT_MARKER ?? 'pw'
 

@@ -55,7 +55,7 @@ test('the menu grants the permissions', () => {
   expect(permissionsOf([row('动火作业管理', false), row('动火作业管理', true), row('公司级承诺公告', true), row('安全承诺', false, '公司级承诺公告')]))
     .toEqual({ eightWork: true, hotwork: true })
   expect(permissionsOf([row('安全承诺', true, '班组级承诺公告'), row('设备设施管理', true)]))
-    .toEqual({ commitment: true, 'commitment-team': true, speEquip: true })
+    .toEqual({ 'commitment': true, 'commitment-team': true, 'speEquip': true })
 })
 
 test('a choice joins the text unless it stands there as a whole item', () => {

@@ -6,7 +6,7 @@ export type Line<T> = readonly [label: string, text: keyof T | ((record: T) => s
 
 export const sources: Words = { 1: '隐患快报', 2: '隐患排查', 3: '隐患排查' }
 const rectificationTypes: Words = { 1: '立即整改', 2: '延期整改' }
-const presence: Words = { '': '无', 0: '无', 1: '有' }
+const presence: Words = { '': '无', '0': '无', '1': '有' }
 const yesOrNo: Words = { 1: '是', 0: '否' }
 export const yesNoOptions = [{ id: '1', name: '是' }, { id: '0', name: '否' }]
 
