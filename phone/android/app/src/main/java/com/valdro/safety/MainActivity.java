@@ -1,5 +1,7 @@
 package com.valdro.safety;
 
+import android.graphics.drawable.ColorDrawable;
+import android.graphics.drawable.InsetDrawable;
 import android.os.Build;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
@@ -32,6 +34,10 @@ public class MainActivity extends BridgeActivity {
             int below = Build.VERSION.SDK_INT < Build.VERSION_CODES.R
                 ? insets.getSystemWindowInsetBottom()
                 : insets.getInsets(WindowInsetsCompat.Type.navigationBars() | WindowInsetsCompat.Type.ime()).bottom;
+            // Until the keyboard has come up, its place has the page's colour; behind the keys the window stays black.
+            int keys = insets.getStableInsets().bottom;
+            content.setBackground(new InsetDrawable(new ColorDrawable(getColor(R.color.page)), 0, 0, 0, keys));
+            // A background brings a padding of its own, so this one comes after it.
             content.setPadding(0, 0, 0, below);
             return insets.inset(0, 0, 0, below);
         });
