@@ -25,6 +25,7 @@ let browser: Browser
 
 beforeAll(async () => {
   vi.stubEnv('APP_BASE_PATH', PLANT)
+  vi.stubEnv('APP_PUSH', '1')
   await build({ mode: 'demo', logLevel: 'error', build: { outDir, rollupOptions: { input: ['index.html', 'tests/phone/page.html'] } } })
   const executablePath = await findChromium()
   browser = await chromium.launch({ executablePath, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
@@ -171,6 +172,19 @@ async function packagedApp(system: 'android' | 'ios'): Promise<Page> {
   await page.getByText('我的工作').waitFor()
   return page
 }
+
+test('the first start on an iPhone asks once, for all notifications', async () => {
+  const page = await browser.newPage()
+  const questions = await playPhone(page, 'ios', fetch)
+  await page.goto(server.url)
+  await vi.waitFor(() => expect(questions).toEqual(['notifications']), 30_000)
+})
+
+test.each(['android', 'ios'] as const)('the packaged app knows its user at the next start, with a push service or without: %s', async system => {
+  const page = await packagedApp(system)
+  await page.reload()
+  await page.getByText('我的工作').waitFor()
+})
 
 test('a picture in a notice comes from the server, also where the notice leaves out its name', async () => {
   const page = await packagedApp('ios')

@@ -10,7 +10,7 @@ interface Head { address: string, contentType: string, length: number }
 
 const bridge = readFileSync('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', 'utf8')
 
-function plugins(page: Page, network: Network) {
+function plugins(page: Page, system: System, network: Network, questions: string[]) {
   const secrets = new Map<string, string>()
   const uploads: (Head & { parts: Buffer[] })[] = []
   return {
@@ -18,7 +18,10 @@ function plugins(page: Page, network: Network) {
       addListener: () => new Promise(() => { /* nobody presses the back key */ }),
       exitApp: () => void page.goto('about:blank'),
     },
-    Badge: { clear: () => {} },
+    Badge: {
+      checkPermissions: () => ({ display: system === 'android' ? 'granted' : 'prompt' }),
+      clear: () => void (system === 'ios' && questions.push('badge')),
+    },
     CapacitorHttp: {
       async request({ url, method, data, headers, responseType }: { url: string, method: string, data?: string, headers?: Record<string, string>, responseType?: string }) {
         const reply = await network(url, { method, body: data, headers })
@@ -37,6 +40,14 @@ function plugins(page: Page, network: Network) {
       },
     },
     Geolocation: { getCurrentPosition: () => ({ coords: { longitude: 118.78, latitude: 32.06 } }) },
+    // This iPhone is known to the push service; this Android phone has none.
+    PushNotifications: {
+      addListener: ({ eventName }: { eventName: string }) =>
+        (system === 'ios' && eventName === 'registration' ? { value: 'push-id' } : new Promise(() => {})),
+      register: () => {},
+      requestPermissions: () => void questions.push('notifications'),
+    },
+    PushService: { check: () => ({ exists: false }) },
     SecureStorage: {
       internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({ data: secrets.get(prefixedKey) ?? null }),
       internalSetItem: ({ prefixedKey, data }: { prefixedKey: string, data: string }) => void secrets.set(prefixedKey, data),
@@ -59,9 +70,10 @@ function plugins(page: Page, network: Network) {
   }
 }
 
-/** Makes the page one of the packaged app, before it opens. */
+/** Makes the page one of the packaged app, before it opens. Returns the questions that the phone asks its user. */
 export async function playPhone(page: Page, system: System, network: Network) {
-  const phone: Record<string, Record<string, (given: never) => unknown>> = plugins(page, network)
+  const questions: string[] = []
+  const phone: Record<string, Record<string, (given: never) => unknown>> = plugins(page, system, network, questions)
   await page.exposeFunction('toPhone', async ({ pluginId, methodName, options }: { pluginId: string, methodName: string, options: never }) => {
     try {
       return { success: true, data: await phone[pluginId]![methodName]!(options) }
@@ -82,4 +94,5 @@ export async function playPhone(page: Page, system: System, network: Network) {
     window.Capacitor = { Plugins: {} }
     ${bridge}
     Capacitor.PluginHeaders = ${JSON.stringify(headers)}`)
+  return questions
 }

@@ -1,9 +1,17 @@
 // The id under which the push service knows this phone.
+import { registerPlugin } from '@capacitor/core'
 import { privacyConsent } from './consent'
 import { platform } from './device'
 import { read, write } from './storage'
 
 const TIMEOUT = 10_000
+
+const PushService = registerPlugin<{ check: () => Promise<{ exists: boolean }> }>('PushService')
+
+async function hasPushService(): Promise<boolean> {
+  if (platform === 'web' || !import.meta.env.APP_PUSH) return false
+  return platform === 'ios' || (await PushService.check()).exists
+}
 
 async function madeUpId(): Promise<string> {
   const known = await read<string>('pushClientId')
@@ -35,10 +43,10 @@ async function registeredId(): Promise<string> {
 }
 
 /**
- * Rejects when the push service fails. Where there is none (in a browser, and in an app that was packaged without one)
- * the phone gets an id of its own, because the automatic sign-in waits for it.
+ * Rejects when the push service fails. Where there is none (in a browser, in an app that was packaged without one, and on an
+ * Android phone without Google's services) the phone gets an id of its own, because the automatic sign-in waits for it.
  */
 export async function pushClientId(): Promise<string> {
   await privacyConsent()
-  return platform === 'web' || !import.meta.env.APP_PUSH ? madeUpId() : registeredId()
+  return await hasPushService() ? registeredId() : madeUpId()
 }

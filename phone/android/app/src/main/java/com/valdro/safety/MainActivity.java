@@ -19,6 +19,7 @@ public class MainActivity extends BridgeActivity {
     @Override
     protected void load() {
         registerPlugin(DocumentsPlugin.class);
+        registerPlugin(PushServicePlugin.class);
         registerPlugin(UploadPlugin.class);
         keepClearBelow();
         super.load();
