@@ -12,7 +12,7 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { findChromium } from '../scripts/chromium.mjs'
 import { framed } from '../src/components/media/framed'
 import { fillReport } from './browser/hazardForm'
-import { tap, wait } from './browser/user'
+import { press, said, tap, told, wait } from './browser/user'
 import { playPhone } from './phone/bridge'
 import { account, PASSWORD, startServer } from './server/demo'
 
@@ -194,15 +194,19 @@ test('a picture in a notice comes from the server, also where the notice leaves 
   expect(await page.getByRole('img', { name: '厂区疏散路线图' }).getAttribute('src')).toMatch(`${PLANT}/`)
 })
 
-test.each(['android', 'ios'] as const)('the packaged app reports a hazard with its photo: %s', async system => {
+test.each(['android', 'ios'] as const)('the packaged app reports a hazard with its photo, once though the answer gets lost: %s', async system => {
   const page = await packagedApp(system)
   await page.evaluate(() => { location.hash = '/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add' })
   const fromAlbum = system === 'android' && tap(page.getByRole('button', { name: '从相册选择' }))
   await fillReport(page, `${system}: 阀门渗漏`)
   await fromAlbum
-  await tap(page.getByRole('button', { name: '提交' }))
-  await page.getByText('提交成功').waitFor()
+  await server.call('demo/fault', { path: 'app/hidden/appAdd', mode: 'lose' })
+  await press(page, '提交')
+  await told(page, '网络连接失败')
+  await press(page, '提交')
+  await said(page, '提交成功')
   const { varList } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: `${system}: 阀门渗漏` }, account(2))
+  expect(varList).toHaveLength(1)
   const { hImgs } = await server.call('app/hidden/goEdit', { HIDDEN_ID: varList[0].HIDDEN_ID }, account(2))
   expect(hImgs).toHaveLength(1)
 })
@@ -227,7 +231,7 @@ test('without any answer the home screen closes the app, but no page that has be
   const page = await packagedApp('android')
   const tab = (name: string) => tap(page.getByRole('navigation').getByRole('button', { name }))
   await tab('应用')
-  await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop', times: '2' })
+  await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop', times: '4' })
   await tab('首页')
   await page.getByText('服务器正在升级，请稍后再试。').waitFor()
   await tap(page.getByRole('button', { name: '高危作业' }))
@@ -247,7 +251,7 @@ test('while a photo still goes up, the home screen closes no app', async () => {
   await server.call('demo/fault', { path: 'app/imgfiles/add', mode: 'stall' })
   await tap(page.getByRole('button', { name: '提交' }))
   await page.getByText('上传中').waitFor()
-  await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop' })
+  await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop', times: '2' })
   await tap(page.getByRole('button', { name: '返回' }))
   await tap(page.getByRole('button', { name: '离开' }))
   for (const name of ['应用', '首页']) await tap(page.getByRole('navigation').getByRole('button', { name }))
@@ -293,15 +297,16 @@ test('the packaged app sends a video in parts that make up the whole form', asyn
   let form = new FormData()
   const page = await open({}, page => playPhone(page, 'android', async (_address, call) => {
     form = await new Response(call.body, call).formData()
-    return Response.json({ result: 'success' })
+    return Response.json({ result: 'success' }, { headers: { Date: 'Tue, 01 Jul 2025 08:00:00 GMT' } })
   }))
   const reply = await page.evaluate(async () => {
     const body = new FormData()
     body.append('TYPE', '3')
     body.append('FFILE', new File([new Uint8Array(1_500_000).map((_, place) => place % 251)], '现场"1".mp4', { type: 'video/mp4' }))
-    return (await window.services.send('https://plant.example/app/imgfiles/add', { body })).json()
+    const answer = await window.services.send('https://plant.example/app/imgfiles/add', { body })
+    return [answer.headers.get('Date'), await answer.json()]
   })
-  expect(reply).toEqual({ result: 'success' })
+  expect(reply).toEqual(['Tue, 01 Jul 2025 08:00:00 GMT', { result: 'success' }])
   const video = form.get('FFILE') as File
   expect([form.get('TYPE'), video.name, video.type]).toEqual(['3', '现场"1".mp4', 'video/mp4'])
   expect(new Uint8Array(await video.arrayBuffer()).every((byte, place) => byte === place % 251)).toBe(true)

@@ -31,6 +31,8 @@ export interface CallOptions {
   undelivered?: string
   /** How long the user reads either, if not for 2000 ms. */
   ms?: number
+  /** Changes something on the server, which may happen only once; `write` sets it. */
+  writes?: boolean
   /** Whether the server has done what it was asked for, where its reply says so otherwise than by a `result` "success". */
   done?: (reply: Envelope & Fields) => boolean
   /** An empty answer is one too, without any field. */
@@ -105,7 +107,7 @@ async function exchange(path: string, body: Call['body'], options: CallOptions):
   let text: string
   const asked = Date.now()
   try {
-    response = await send(address, { body, headers })
+    response = await send(address, { body, headers, writes: options.writes })
     text = await response.text()
   } catch (error) {
     const late = error instanceof DOMException && error.name === 'TimeoutError'
@@ -166,7 +168,8 @@ export function post<R = unknown>(path: string, fields: Fields = {}, options: Ca
 }
 
 /** Posts a form that changes something on the server: it has only when the reply says so. */
-export const write = <R = unknown>(path: string, fields?: Fields, options?: CallOptions, page?: Page) => post<R>(path, fields, { done: hasActed, ...options }, page)
+export const write = <R = unknown>(path: string, fields?: Fields, options?: CallOptions, page?: Page) =>
+  post<R>(path, fields, { done: hasActed, writes: true, ...options }, page)
 
 async function withFiles(fields: [string, string][], files: Record<string, LocalFile>): Promise<FormData> {
   const form = new FormData()

@@ -24,8 +24,12 @@ function plugins(page: Page, system: System, network: Network, questions: string
     },
     CapacitorHttp: {
       async request({ url, method, data, headers, responseType }: { url: string, method: string, data?: string, headers?: Record<string, string>, responseType?: string }) {
-        const reply = await network(url, { method, body: data, headers })
-        const content = Buffer.from(await reply.arrayBuffer())
+        const ask = async () => {
+          const reply = await network(url, { method, body: data, headers })
+          return { reply, content: Buffer.from(await reply.arrayBuffer()) }
+        }
+        // When the line breaks, an Android phone sends a whole body again by itself.
+        const { reply, content } = await (system === 'android' ? ask().catch(ask) : ask())
         const isJson = reply.headers.get('Content-Type')?.includes('json')
         return {
           status: reply.status, headers: Object.fromEntries(reply.headers),
@@ -64,7 +68,7 @@ function plugins(page: Page, system: System, network: Network, questions: string
         const body = Buffer.concat(parts)
         if (body.length !== length) throw new Error('not as long as announced')
         const reply = await network(address, { method: 'POST', body, headers: { 'Content-Type': contentType } })
-        return { status: reply.status, text: await reply.text() }
+        return { status: reply.status, text: await reply.text(), date: reply.headers.get('Date') }
       },
     },
   }

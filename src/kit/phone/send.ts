@@ -9,18 +9,24 @@ const TIMEOUT = 60_000
 const SLOWEST = 4
 /** A file crosses from the web view to the phone in parts, since a whole video as one text would exhaust its memory. */
 const PART = 512 * 1024
+const FORM = 'application/x-www-form-urlencoded;charset=UTF-8'
 
 const allowance = (size: number) => Math.ceil(TIMEOUT + size / SLOWEST)
 
 interface Upload {
   start: (request: { address: string, contentType: string, length: number, timeout: number }) => Promise<{ id: string }>
   write: (part: { id: string, data: string }) => Promise<void>
-  finish: (upload: { id: string }) => Promise<{ status: number, text: string }>
+  finish: (upload: { id: string }) => Promise<{ status: number, text: string, date?: string }>
   cancel: (upload: { id: string }) => Promise<void>
 }
 const Upload = registerPlugin<Upload>('Upload')
 
-export interface Call { body: string | URLSearchParams | FormData, headers?: Record<string, string> }
+export interface Call {
+  body: string | URLSearchParams | FormData
+  headers?: Record<string, string>
+  /** Changes something on the server, which may happen only once. */
+  writes?: boolean
+}
 
 /** The body of a form with files. Unlike a browser's, it leaves line breaks in a text as they are, as all other calls do. */
 function multipart(form: FormData): Blob {
@@ -53,18 +59,18 @@ async function within<T>(ms: number, work: Promise<T>): Promise<T> {
   }
 }
 
-const reply = (status: number, text: string, headers?: HeadersInit) => new Response([204, 205, 304].includes(status) ? null : text, { status, headers })
+const reply = (status: number, text: string, date = '') =>
+  new Response([204, 205, 304].includes(status) ? null : text, { status, headers: { Date: date } })
 
-async function upload(address: string, form: FormData): Promise<Response> {
-  const body = multipart(form)
+async function upload(address: string, body: Blob, contentType = body.type): Promise<Response> {
   const timeout = allowance(body.size)
-  const { id } = await within(TIMEOUT, Upload.start({ address, contentType: body.type, length: body.size, timeout }))
+  const { id } = await within(TIMEOUT, Upload.start({ address, contentType, length: body.size, timeout }))
   try {
     for (let sent = 0; sent < body.size; sent += PART) {
       await within(allowance(PART), Upload.write({ id, data: await base64(body.slice(sent, sent + PART)) }))
     }
-    const { status, text } = await within(timeout, Upload.finish({ id }))
-    return reply(status, text)
+    const { status, text, date } = await within(timeout, Upload.finish({ id }))
+    return reply(status, text, date)
   } catch (error) {
     void Upload.cancel({ id })
     throw error
@@ -95,17 +101,20 @@ async function ask(address: string, call: RequestInit, patience: number): Promis
   }
 }
 
-export async function send(address: string, { body, headers = {} }: Call): Promise<Response> {
+export async function send(address: string, { body, headers = {}, writes }: Call): Promise<Response> {
   if (platform === 'web') {
     const size = body instanceof FormData ? multipart(body).size : 0
     return ask(address, { method: 'POST', body, headers }, allowance(size))
   }
-  if (body instanceof FormData) return upload(address, body)
+  if (body instanceof FormData) return upload(address, multipart(body))
+  const contentType = headers['Content-Type'] ?? FORM
+  // An Android phone sends a whole body again by itself when the line breaks ahead of the answer, but never one that it got in parts.
+  if (writes && platform === 'android') return upload(address, new Blob([body.toString()]), contentType)
   const asked = Date.now()
   const { status, data, headers: heard } = await CapacitorHttp.request({
     url: address,
     method: 'POST',
-    headers: { 'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8', ...headers },
+    headers: { ...headers, 'Content-Type': contentType },
     data: body.toString(),
     responseType: 'text',
     connectTimeout: TIMEOUT,
@@ -115,5 +124,5 @@ export async function send(address: string, { body, headers = {} }: Call): Promi
     throw Date.now() - asked < TIMEOUT ? error : timedOut()
   })
   // The phone has already read what the server names JSON.
-  return reply(status, typeof data === 'string' ? data : JSON.stringify(data), { Date: heard.Date ?? heard.date ?? '' })
+  return reply(status, typeof data === 'string' ? data : JSON.stringify(data), heard.Date ?? heard.date)
 }

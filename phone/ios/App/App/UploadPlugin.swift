@@ -70,7 +70,11 @@ public class UploadPlugin: CAPPlugin, CAPBridgedPlugin {
                 guard let response = response as? HTTPURLResponse else {
                     return call.reject(error?.localizedDescription ?? "The server has not answered", nil, error)
                 }
-                call.resolve(["status": response.statusCode, "text": String(decoding: data ?? Data(), as: UTF8.self)])
+                call.resolve([
+                    "status": response.statusCode,
+                    "text": String(decoding: data ?? Data(), as: UTF8.self),
+                    "date": response.value(forHTTPHeaderField: "Date") ?? ""
+                ])
             }
             self.running[id]?.task = task
             task.resume()

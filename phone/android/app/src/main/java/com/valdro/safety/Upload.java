@@ -1,5 +1,6 @@
 package com.valdro.safety;
 
+import com.getcapacitor.plugin.util.CapacitorHttpUrlConnection;
 import java.io.ByteArrayOutputStream;
 import java.io.IOException;
 import java.io.InputStream;
@@ -7,7 +8,10 @@ import java.io.OutputStream;
 import java.net.HttpURLConnection;
 import java.net.URL;
 
-/** One request whose body goes out as its parts arrive, so that no more than a part is ever held in memory. */
+/**
+ * One request whose body goes out as its parts arrive. No more than a part is ever held in memory, so the phone has nothing
+ * to send again by itself when the connection breaks ahead of the answer.
+ */
 final class Upload {
 
     private static final int CONNECT_TIMEOUT = 60_000;
@@ -16,7 +20,8 @@ final class Upload {
     private final OutputStream body;
 
     Upload(String address, String contentType, long length, int timeout) throws IOException {
-        connection = (HttpURLConnection) new URL(address).openConnection();
+        // As for all other calls, Capacitor names the user's language to the server.
+        connection = new CapacitorHttpUrlConnection((HttpURLConnection) new URL(address).openConnection()).getHttpConnection();
         connection.setConnectTimeout(CONNECT_TIMEOUT);
         // On a slow line the phone goes on sending for minutes after it has taken the last part.
         connection.setReadTimeout(timeout);
@@ -44,6 +49,11 @@ final class Upload {
         byte[] part = new byte[8192];
         for (int size = answer.read(part); size >= 0; size = answer.read(part)) read.write(part, 0, size);
         return read.toString("UTF-8");
+    }
+
+    /** When the server has answered, by its own clock. */
+    String date() {
+        return connection.getHeaderField("Date");
     }
 
     void close() {

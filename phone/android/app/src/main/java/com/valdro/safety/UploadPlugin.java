@@ -12,7 +12,7 @@ import java.util.concurrent.ConcurrentHashMap;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
 
-/** Sends files that are too large to cross from the web view in one piece. */
+/** Sends what must not arrive twice, and files that are too large to cross from the web view in one piece. */
 @CapacitorPlugin(name = "Upload")
 public class UploadPlugin extends Plugin {
 
@@ -48,7 +48,7 @@ public class UploadPlugin extends Plugin {
     public void finish(PluginCall call) {
         answer(call, () -> {
             Upload upload = find(call);
-            JSObject reply = new JSObject().put("status", upload.finish()).put("text", upload.text());
+            JSObject reply = new JSObject().put("status", upload.finish()).put("text", upload.text()).put("date", upload.date());
             running.remove(call.getString("id"));
             upload.close();
             return reply;
