@@ -11,7 +11,7 @@ async function setLog() {
   if (!user?.USER_ID || await read('previousSetLogDate') === today()) return
   const { CORPINFO_ID, USER_ID, DEPARTMENT_ID, NAME, DEPARTMENT_NAME: DEPARTMENT } = user
   const fields = { CORPINFO_ID, USER_ID, DEPARTMENT_ID, NAME, DEPARTMENT, SOURCE: 2 }
-  await post('fhlog/add', fields, { identity: false, refused: '', undelivered: '' }).catch((error: unknown) => {
+  await post('fhlog/add', fields, { identity: false, refused: '', undelivered: '', writes: true }).catch((error: unknown) => {
     // Whatever the server answers, the log has arrived.
     if (error instanceof Unanswered) throw error
   })
