@@ -50,7 +50,8 @@ export function useSubmit({ backSteps = 1, text = '提交成功', ms = 1500, tic
   /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
   return async function submit(work: () => Promise<unknown>) {
     const below = openPages.slice(0, Math.max(openPages.indexOf(page), 0)).slice(-backSteps)
-    // What is changed from here on would no longer travel along, so nothing can be until the end.
+    // What is changed from here on would no longer travel along: the keyboard closes, and nothing takes a touch until the end.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     const done = loading('请稍候', { page, holds: true })
     try {
       await page.keepBusy(() => trackWork(work()), { leave: () => page.goback(backSteps) })
