@@ -21,6 +21,8 @@ test('the work leader marks the measures, signs and passes; a refusal and a brok
   await said(page, '第1项未勾选')
   await page.unroute('**/app/hotwork/goEdit')
   for (const mark of await page.getByRole('radio', { name: '不涉及' }).all()) await tap(mark)
+  await page.getByLabel('乙炔气瓶').press('Enter')
+  await page.locator('input:focus').and(page.getByLabel('氧气瓶')).waitFor()
 
   for (const [mode, text] of [['refuse', '服务器拒绝了这次操作'], ['drop', '网络连接失败']] as const) {
     await rest(page)
