@@ -29,6 +29,7 @@ const clauses = [
 ]
 const longNotice = `
 <h3>一、适用范围</h3><p>本通知适用于厂区内全部特殊作业，承包商作业同样执行。高温季节（6 月 15 日至 9 月 15 日）期间，各车间每日早会宣读作业计划。</p>
+<p>下列作业在手机上申请和审批：<a href="#/pages/application/equipment-overhaul/home" target="_blank">设备检修作业</a>、<a href="#/pages/application/limit-space-approve/limit-space-approve-list">受限空间进入作业</a>。</p>
 <h3>二、作业票有效期与分析要求</h3>
 <table border="1" style="width: 900px"><thead><tr><th>作业类别</th><th>有效期</th><th>气体分析</th><th>高温与恶劣天气</th></tr></thead>
 <tbody>${rules.map(row => `<tr>${row.map(cell => `<td>${cell}</td>`).join('')}</tr>`).join('')}</tbody></table>

@@ -143,6 +143,21 @@ test('a notice is shown without what its HTML would run, and is marked as read a
   await page.locator('article').filter({ hasText: title }).getByText('已读').waitFor()
 })
 
+test('a notice is found, leads to a page of the app, and the way back to the notice', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  await press(page.getByRole('navigation'), /通知$/)
+  await tap(page.getByRole('tab', { name: '企业公告' }))
+  await page.getByRole('searchbox').fill('特殊作业')
+  await page.keyboard.press('Enter')
+  // The keyboard closes above what has been found.
+  await page.locator('input:focus').waitFor({ state: 'detached' })
+  await tap(page.getByText('关于加强高温季节特殊作业管理的通知'))
+  await tap(page.getByRole('link', { name: '设备检修作业' }))
+  await page.getByRole('heading', { name: '设备检修', exact: true }).waitFor()
+  await page.goBack()
+  await page.getByRole('heading', { name: '通知详情' }).waitFor()
+})
+
 test('a page that has been left shows nothing of its late reply, nor its loading indicator', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   await press(page.getByRole('navigation'), /通知$/)

@@ -4,11 +4,11 @@ import { basePath } from '@/common/tool'
 
 const FORBIDDEN = ['form', 'input', 'button', 'textarea', 'select', 'style', 'map', 'area']
 
-// The server leaves its own name out of an address; the packaged app's pages stand elsewhere.
+// The server leaves its own name out of an address; the packaged app's pages stand elsewhere. `#/pages/…` is a page of the app.
 DOMPurify.addHook('afterSanitizeAttributes', element => {
   for (const name of ['src', 'href', 'poster']) {
     const address = element.getAttribute(name)
-    if (!address) continue
+    if (!address || address.startsWith('#/')) continue
     try {
       element.setAttribute(name, new URL(address, new URL(basePath, location.href)).href)
     } catch {
