@@ -30,6 +30,8 @@ export const store = reactive({
   isRest: '' as string | undefined,
   /** The menus that the server grants; each permit kind is known by its folder. */
   premission: {} as Partial<Record<string, true>>,
+  /** How many steps wait for the user in each kind of permit, by its folder. */
+  pendingSteps: {} as Partial<Record<string, number>>,
   /** The installed version. */
   version,
   /** Whether the update notice has been read in this run. */
@@ -45,11 +47,12 @@ export function setUser(sent: User) {
   store.loginUser = user
 }
 
-/** What was granted goes with the user: the next one on this phone must not find his menus. */
+/** What was granted and counted goes with the user: the next one on this phone must not find his menus. */
 export function clearUser() {
   store.loginUserId = store.corpinfoId = store.deptId = store.isRest = ''
   store.loginUser = undefined
   store.premission = {}
+  store.pendingSteps = {}
 }
 
 /** The sign-in guard: without a signed-in user no page opens but those of the sign-in. */

@@ -208,6 +208,18 @@ test('the home screen counts anew for who comes back to it', async ({ phone, ser
   await page.getByRole('button', { name: '0 待整改' }).waitFor()
 })
 
+test('the home screen and the menu of high-risk work show the same numbers, also once a step has been taken', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  let waiting = 2
+  await page.route('**/countCheck', route => route.fulfill({ json: { result: 'success', count: { COUNTBACK: waiting, COUNTCONFIRM: null } } }))
+  await page.reload()
+  await press(page, /^16\s*高危作业$/)
+  await page.getByRole('button', { name: /^2\s*动火作业$/ }).waitFor()
+  waiting = 1
+  await page.goBack()
+  await page.getByRole('button', { name: /^8\s*高危作业$/ }).waitFor()
+})
+
 test('a form that has only said what is missing can be left at once', async ({ phone }) => {
   const page = await phone.open('/pages/login/forget/forget-reset', { as: 1 })
   await press(page, '提交')
