@@ -8,7 +8,7 @@ import { toTheBack, toTheFront } from './daily'
 import { startPages } from './kit/address'
 import PageStack from './kit/PageStack.vue'
 import { pressBack } from './kit/leaving'
-import { openPages, restartAt } from './kit/pages'
+import { comeBack, openPages, restartAt } from './kit/pages'
 import { onBackKey } from './kit/phone/backKey'
 import { privacyConsent } from './kit/phone/consent'
 import { canQuit, platform, quitApp, statusBarHeight } from './kit/phone/device'
@@ -72,7 +72,13 @@ guardTaps()
 void layOut()
 void lockPortrait()
 void onBackKey(pressBack)
-document.addEventListener('visibilitychange', () => (document.hidden ? toTheBack() : toTheFront()))
+document.addEventListener('visibilitychange', () => {
+  if (document.hidden) return void toTheBack()
+  void toTheFront()
+  comeBack()
+})
+// A phone often wakes before its line does.
+addEventListener('online', comeBack)
 void toTheFront()
 app.mount('#app')
 void privacyConsent()

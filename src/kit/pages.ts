@@ -46,6 +46,10 @@ export class Page {
   initflag = false
   /** How often the mark has been set, for a page that is shown already. */
   readonly marks = shallowRef(0)
+  /** What runs each time the page is shown. */
+  readonly shows = new Set<() => void>()
+  /** While `comeBack` shows the page anew: of what is asked for at once, the user sees nothing but the answer. */
+  quiet = false
   closed = false
   /** Stands in the navigation bar. */
   title = ''
@@ -173,6 +177,21 @@ export function restartAt(route: string, query?: QueryValues) {
   push(route, query)
 }
 
+/**
+ * The user comes back from another app, or his line does. What stands on his page may be old by then, so it is shown anew: quietly, since
+ * he has asked for nothing. A page at work, or with something to fill in, is left alone.
+ */
+export function comeBack() {
+  const page = stack.at(-1)
+  if (!page || page.busy || page.inputs.size) return
+  page.quiet = true
+  try {
+    for (const act of page.shows) act()
+  } finally {
+    page.quiet = false
+  }
+}
+
 export const isEntry = ({ route }: Page) => route === app.entry
 
 /** Leaves the app, or starts it again where it can't be left. */
@@ -203,9 +222,14 @@ export function usePage(): Page {
   return page
 }
 
-/** Runs when the page is first shown, each time it is shown again, and when it gets its refresh mark while it is shown. */
+/**
+ * Runs when the page is first shown, each time it is shown again, when it gets its refresh mark while it is shown, and when the user
+ * comes back from another app. What it asks for before its first `await` is asked for quietly then.
+ */
 export function onShow(act: () => void) {
   const page = usePage()
+  page.shows.add(act)
+  onScopeDispose(() => page.shows.delete(act))
   onMounted(() => { if (page.visible) act() })
   watch([() => page.visible, page.marks], ([visible]) => { if (visible) act() }, { flush: 'post' })
 }

@@ -143,7 +143,8 @@ const hasLoaded = ({ result, code }: Envelope & Fields) => (result === undefined
 const hasActed = ({ result }: Envelope) => result === 'success'
 
 async function call<R>(path: string, body: () => Call['body'] | Promise<Call['body']>, options: CallOptions, page?: Page): Promise<Reply<R>> {
-  const done = options.loading ? loading(options.loading, { page, holds: Boolean(page?.busy) }) : () => {}
+  const quiet = page?.quiet
+  const done = options.loading && !quiet ? loading(options.loading, { page, holds: Boolean(page?.busy) }) : () => {}
   let reply: Envelope | undefined
   let failure: unknown
   try {
@@ -157,7 +158,7 @@ async function call<R>(path: string, body: () => Call['body'] | Promise<Call['bo
   // A page that has closed gets no answer at all, so nothing it wanted to do next can happen.
   if (page?.closed && !options.outlives) return new Promise(() => {})
   if (!failure) return withoutEmpty(reply!) as Reply<R>
-  if (!page?.closed) tell(failure, options)
+  if (!page?.closed && !quiet) tell(failure, options)
   throw failure
 }
 

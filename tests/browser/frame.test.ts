@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core'
 import { account, PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
-import { centre, fillSignIn, press, rest, said, tap, tapOnAndOn, wait } from './user'
+import { centre, fillSignIn, press, rest, said, tap, tapOnAndOn, useAnotherApp, wait } from './user'
 
 const sentTo = (page: Page, path: string) => {
   const calls: string[] = []
@@ -218,6 +218,38 @@ test('the home screen and the menu of high-risk work show the same numbers, also
   waiting = 1
   await page.goBack()
   await page.getByRole('button', { name: /^8\s*高危作业$/ }).waitFor()
+})
+
+test('who comes back from another app finds new rows; without a line he keeps the old ones, hears nothing of it, and finds the new ones later', async ({ phone, server }) => {
+  const me = account(1)
+  const permits: { HOTWORK_ID: string, CHECK_NO: string, APPLY_STATUS: string }[] =
+    (await server.call('app/hotwork/list', { CREATOR: me.USER_ID, APPLY_STATUS: '' }, me)).varList
+  const [first, second] = permits.filter(({ APPLY_STATUS }) => Number(APPLY_STATUS) < 1)
+  const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-list', { as: 1 })
+  const goes = async ({ HOTWORK_ID, CHECK_NO }: typeof permits[number], comesBack: () => Promise<unknown>) => {
+    await said(page, CHECK_NO)
+    await server.call('app/hotwork/delete', { HOTWORK_ID }, me)
+    await comesBack()
+    await page.getByText(CHECK_NO).waitFor({ state: 'detached' })
+  }
+  const comesBackWithoutLine = async (finds: string) => {
+    await page.context().setOffline(true)
+    await useAnotherApp(page)
+    await wait(page, 3000)
+    await said(page, finds)
+    expect(await page.locator('[role=status], [role=alert], [role=alertdialog]').count()).toBe(0)
+    await page.context().setOffline(false)
+  }
+  await said(page, first!.CHECK_NO)
+  await page.getByRole('searchbox').fill('一半')
+  await goes(first!, () => useAnotherApp(page))
+  await goes(second!, () => comesBackWithoutLine(second!.CHECK_NO))
+  expect(await page.getByRole('searchbox').inputValue()).toBe('一半')
+
+  await page.goBack()
+  await said(page, '排查数据')
+  await page.waitForLoadState('networkidle')
+  await comesBackWithoutLine('排查数据')
 })
 
 test('a form that has only said what is missing can be left at once', async ({ phone }) => {

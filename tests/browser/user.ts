@@ -56,6 +56,14 @@ export async function told(page: Page, text: Text) {
 /** Opens another page on top. */
 export const goTo = (page: Page, route: string) => page.evaluate(route => { location.hash = route }, route)
 
+/** Opens another app, and comes back. */
+export const useAnotherApp = (page: Page) => page.evaluate(() => {
+  for (const hidden of [true, false]) {
+    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+})
+
 /** Chooses in the sheets that open from a row of a form, one after the other. */
 export async function choose(page: Page, label: Text, ...names: string[]) {
   await tap(page.getByRole('button', { name: label }))

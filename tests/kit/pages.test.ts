@@ -4,7 +4,7 @@ import { createApp, nextTick } from 'vue'
 import { startPages } from '@/kit/address'
 import { questions } from '@/kit/feedback'
 import { pressBack } from '@/kit/leaving'
-import { onShow, openPages, openWaiting, pageKey } from '@/kit/pages'
+import { comeBack, onShow, openPages, openWaiting, pageKey } from '@/kit/pages'
 
 const quit = vi.fn()
 let signedIn = true
@@ -148,4 +148,15 @@ test('a page is shown anew once for each refresh mark, also while it is on top',
   top().goback()
   await nextTick()
   expect(act).toHaveBeenCalledTimes(3)
+})
+
+test('who comes back from another app has his page shown anew, quietly; what he fills in or waits for is left alone', async () => {
+  const home = top()
+  const quiet: boolean[] = []
+  createApp({ setup: () => { onShow(() => quiet.push(home.quiet)); return () => null } }).provide(pageKey, home).mount(document.createElement('div'))
+  comeBack()
+  await home.keepBusy(comeBack)
+  home.inputs.add({ touch() {}, isChanged: () => false, settle() {} })
+  comeBack()
+  expect([quiet, home.quiet]).toEqual([[false, true], false])
 })

@@ -2,7 +2,7 @@
 import { onMounted, onUnmounted, reactive, watch } from 'vue'
 import { store } from '@/common/tool'
 import { loading, toast } from '@/kit/feedback'
-import { quit, usePage } from '@/kit/pages'
+import { onShow, quit, usePage } from '@/kit/pages'
 import { canQuit } from '@/kit/phone/device'
 import { type CallOptions, NotDone, Refused, Unanswered, UPGRADING, useServer } from '@/kit/request'
 import { allEnded, isUnderway } from '@/kit/work'
@@ -111,9 +111,9 @@ export function useHomeScreen(newerCount: () => HidCount | undefined) {
     void offDuty.load().finally(loading('加载中', { page }))
     void getMenu()
     void getWork(silent).catch(tellTrouble({ signsOut: true }))
-    void getFigures()
     void getSurveyData()
   })
+  onShow(() => void getFigures())
 
   return { home, getHiddenRoll, downCallback, openChecklists: () => offDuty.openChecklists({ isIndex: 1 }), scan: useHomeScan(tellTrouble()) }
 }

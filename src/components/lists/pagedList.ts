@@ -1,7 +1,7 @@
 // A list that the server hands out page by page.
 import { shallowReactive } from 'vue'
 import { type Fields, type Reply, useServer } from '@/kit/request'
-import type { QueryValues } from '@/kit/pages'
+import { type QueryValues, usePage } from '@/kit/pages'
 import { restart, rowsOf } from './question'
 
 export interface ListReply<T> { varList: T[], page: { totalPage?: number, totalResult?: number } }
@@ -47,6 +47,7 @@ export interface PagedList<T> {
 export function usePagedList<T>({
   path, fields = () => ({}), query = () => ({}), paging = 'query', showCount = -1, searchField = 'KEYWORDS', timed = true, id, loading = '请稍候', read = () => {},
 }: ListCall<T>): PagedList<T> {
+  const page = usePage()
   const { post } = useServer()
   const inBody = paging === 'body'
   let run = 0
@@ -89,10 +90,6 @@ export function usePagedList<T>({
       nextPage = currentPage + 1
       list.isEnd = inBody ? isComplete : nextPage > Number(page.totalPage ?? 1)
       list.state = 'shown'
-    } catch (error) {
-      // What was there stays; why nothing new has come has been told.
-      if (mine === run && !list.rows.length) list.state = 'failed'
-      throw error
     } finally {
       if (mine === run) asking = false
     }
@@ -102,10 +99,21 @@ export function usePagedList<T>({
   const list: PagedList<T> = shallowReactive({
     rows: [], search: '', searched: '', question: '', state: 'asking', isEnd: false,
     async getQuery() {
-      run += 1
+      if (page.quiet) {
+        // Else further pages would go, and with them the reader's place.
+        if (nextPage <= 2) await ask(1)
+        return
+      }
+      const mine = run += 1
       filters = { fields: fields(), query: query() }
       restart(list, filters)
-      await ask(1, loading)
+      try {
+        await ask(1, loading)
+      } catch (error) {
+        // What was there stays; why nothing new has come has been told.
+        if (mine === run && !list.rows.length) list.state = 'failed'
+        throw error
+      }
     },
     async scrolltolower() {
       if (!asking && !list.isEnd && list.state === 'shown') await ask(nextPage)
