@@ -37,6 +37,9 @@ export function useHomeScreen(newerCount: () => HidCount | undefined) {
 
   let isShown = true
   onUnmounted(() => { isShown = false })
+  /** What was on its way when the user left for another app breaks off without the server's doing. */
+  let wasAway = false
+  onShow(() => { wasAway ||= page.quiet })
 
   /** Not from a page that the user has gone on to: what is typed there would be lost. */
   const isHere = () => isShown && page.visible
@@ -44,7 +47,7 @@ export function useHomeScreen(newerCount: () => HidCount | undefined) {
   /** Without any answer from the server there is nothing to show here: the home screen says so, and the app closes where it can. */
   function tellTrouble({ signsOut = false } = {}) {
     async function close() {
-      if (!isHere() || isUnderway()) return
+      if (!isHere() || wasAway || isUnderway()) return
       if (signsOut) await signOut()
       quit()
     }
