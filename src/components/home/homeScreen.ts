@@ -39,7 +39,11 @@ export function useHomeScreen(newerCount: () => HidCount | undefined) {
   onUnmounted(() => { isShown = false })
   /** What was on its way when the user left for another app breaks off without the server's doing. */
   let wasAway = false
-  onShow(() => { wasAway ||= page.quiet })
+  onShow(() => {
+    if (!page.quiet) return
+    wasAway = true
+    void getFigures()
+  })
 
   /** Not from a page that the user has gone on to: what is typed there would be lost. */
   const isHere = () => isShown && page.visible
@@ -114,9 +118,9 @@ export function useHomeScreen(newerCount: () => HidCount | undefined) {
     void offDuty.load().finally(loading('加载中', { page }))
     void getMenu()
     void getWork(silent).catch(tellTrouble({ signsOut: true }))
+    void getFigures()
     void getSurveyData()
   })
-  onShow(() => void getFigures())
 
   return { home, getHiddenRoll, downCallback, openChecklists: () => offDuty.openChecklists({ isIndex: 1 }), scan: useHomeScan(tellTrouble()) }
 }

@@ -1,19 +1,23 @@
 // How many permit steps wait for the user. The home screen and the menu of high-risk work show the same numbers.
 import { store } from '@/common/tool'
-import { onShow } from '@/kit/pages'
-import { useServer } from '@/kit/request'
+import { onShow, usePage } from '@/kit/pages'
+import { type Reply, useServer } from '@/kit/request'
 import { permitKinds } from './permitKinds'
+
+type Waiting = Reply<{ count: Record<string, number> }>
 
 /** Counts them in each kind whenever the page is shown. Where the server doesn't say, the last number stays. */
 export function usePendingSteps() {
+  const page = usePage()
   const { post } = useServer()
-  onShow(() => {
+  onShow(async () => {
     // What is answered after a sign-out must not reach the next user.
     const { pendingSteps } = store
-    permitKinds.forEach(async ({ key, server }) => {
-      const { result, count = {} } = await post<{ count: Record<string, number> }>(
-        `app/${server}/countCheck`, { tm: Date.now() }, { refused: '', undelivered: '' })
-      if (result === 'success') pendingSteps[key] = Object.values(count).reduce<number>((sum, waiting) => sum + Number(waiting), 0)
-    })
+    // One after another: what the user taps meanwhile needn't wait for them all.
+    for (const { key, server } of permitKinds) {
+      if (!page.visible) return
+      const { result, count = {} } = await post(`app/${server}/countCheck`, { tm: Date.now() }, { refused: '', undelivered: '' }).catch((): Waiting => ({})) as Waiting
+      if (result === 'success') pendingSteps[key] = Object.values(count).reduce((sum, waiting) => sum + Number(waiting), 0)
+    }
   })
 }
