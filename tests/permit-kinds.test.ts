@@ -7,7 +7,7 @@ import { chain, rejectCode, statusAfter, statusText } from '@/permits/chain'
 import { firstObstacle } from '@/permits/gates'
 import type { Kind, SignOff, Step } from '@/permits/kind'
 import { allLists, hubLists } from '@/permits/lists'
-import { type Fields, gasIdField, idField, measureIdField, permitOf } from '@/permits/record'
+import { type TextFields, gasIdField, idField, measureIdField, permitOf } from '@/permits/record'
 import { fieldSigners } from '@/permits/signatures'
 import { kinds } from '../server/permits/store'
 
@@ -128,14 +128,14 @@ const wire: Record<string, string[]> = {
   ],
 }
 
-const everybody = (kind: Kind): Fields => Object.fromEntries(Object.keys(kind.roles).map(role => [`${role}_USER_ID`, 'somebody']))
+const everybody = (kind: Kind): TextFields => Object.fromEntries(Object.keys(kind.roles).map(role => [`${role}_USER_ID`, 'somebody']))
 
 const signOffsOf = ({ fieldSignatures: given }: Kind): SignOff[] => (given ? [given.guardian, given.confess, given.acceptconfess] : [])
 
 /** The fields that a kind's gates read, found by letting them read. */
 function readFields(kind: Kind): string[] {
   const read = new Set<string>()
-  const pd = new Proxy<Fields>({}, { get: (_, name) => { read.add(String(name)); return undefined } })
+  const pd = new Proxy<TextFields>({}, { get: (_, name) => { read.add(String(name)); return undefined } })
   for (const { gates, opens = [] } of [...kind.steps, ...signOffsOf(kind)]) for (const gate of [...gates, ...opens]) gate({ permit: permitOf(pd), drawn: 1, now: 0 })
   return [...read]
 }
@@ -148,12 +148,12 @@ function mistakesOf(kind: Kind): string[] {
   const signers = fieldSigners(kind).map(({ role }) => role)
   const times = kind.rows.flatMap(row => ('input' in row && row.input === 'minute' ? [row.field] : []))
 
-  const each = (fields: readonly string[], value: string): Fields => Object.fromEntries(fields.map(field => [field, value]))
+  const each = (fields: readonly string[], value: string): TextFields => Object.fromEntries(fields.map(field => [field, value]))
   const complete = {
     ...each(['CHECK_NO', ...formFields(kind)], 'x'), ...each([...times, 'ANALYZE_TIME'], '2026-01-01 08:00'), ...each(signers.map(role => `${role}_USER_SIGNER_TIME`), 't'),
   }
   /** What stops a permit that is complete but for this. Who only reads the checklist can't answer what is open in it. */
-  const stop = ({ opens = [], gates, marksChecklist }: Step, lacking: Fields = {}) => firstObstacle([...opens, ...gates], {
+  const stop = ({ opens = [], gates, marksChecklist }: Step, lacking: TextFields = {}) => firstObstacle([...opens, ...gates], {
     permit: permitOf({ ...complete, ...lacking }, { gasList: [{}], measuresList: marksChecklist ? [] : [{ STATUS: '1', QUESTION1: 'x' }] }),
     drawn: 1, now: new Date('2026-01-01T08:00').getTime(),
   })?.text

@@ -4,7 +4,7 @@ import { formFields } from '@/permits/application'
 import { chain } from '@/permits/chain'
 import type { Kind } from '@/permits/kind'
 import { hubLists } from '@/permits/lists'
-import { type Fields, idField } from '@/permits/record'
+import { type TextFields, idField } from '@/permits/record'
 import { fieldSigners } from '@/permits/signatures'
 import { calls } from '../server/calls'
 import { kindIn, kinds } from '../server/permits/store'
@@ -17,7 +17,7 @@ type Reply = Record<string, any>
 const picture = { name: 'signature.jpg', type: 'image/jpeg', content: new Uint8Array([1]) }
 
 /** Calls as one of the sample accounts, with a number of signatures. */
-const as = (number: number, path: string, fields: Fields, signatures = 0): Reply =>
+const as = (number: number, path: string, fields: TextFields, signatures = 0): Reply =>
   calls[`app/${path}`]!({
     fields, query: {}, user: account(number), files: Object.fromEntries(Array.from({ length: signatures }, (_, place) => [place ? `file${place}` : 'FFILE', picture])),
   }) ?? {}
@@ -32,24 +32,24 @@ const holderOf = (role: string) => holders[role]!
 const APPLICANT = 14
 
 /** Submits a permit that names a different person for every role. */
-function submitted(kind: Kind, more: Fields = {}) {
-  const pd: Fields = {
+function submitted(kind: Kind, more: TextFields = {}) {
+  const pd: TextFields = {
     ...Object.fromEntries(formFields(kind).map(field => [field, 'x'])),
     ...(kind.parts && { [kind.parts.list]: JSON.stringify([Object.fromEntries(kind.parts.columns.map(([, field]) => [field, 'x']))]) }),
     ...Object.fromEntries(Object.keys(kind.roles).map(role => [`${role}_USER_ID`, account(holderOf(role)).USER_ID])),
     WORK_START_DATE: minutesFromNow(-5), WORK_END_DATE: minutesFromNow(60), BOARD_INSTALL_TIME: minutesFromNow(-5), APPLY_STATUS: '1', ...more,
   }
   as(APPLICANT, `${kind.server}/add`, pd, 1)
-  const [row] = as(APPLICANT, `${kind.server}/list`, { CREATOR: account(APPLICANT).USER_ID }).varList as Fields[]
+  const [row] = as(APPLICANT, `${kind.server}/list`, { CREATOR: account(APPLICANT).USER_ID }).varList as TextFields[]
   const id = { [idField(kind)]: row![idField(kind)]! }
   return { id, load: () => as(APPLICANT, `${kind.server}/goEdit`, id), status: () => as(APPLICANT, `${kind.server}/goEdit`, id).pd.APPLY_STATUS }
 }
 
-function analyse(kind: Kind, id: Fields, minutes: number) {
+function analyse(kind: Kind, id: TextFields, minutes: number) {
   if (kind.gas) as(8, `${kind.server}/gas/save`, { ...id, ANALYZE_TIME: minutesFromNow(minutes), ANALYZE_PLACE: 'x', ANALYZE_RESULT: 'x', OXYGEN_CONTENT: '20%' })
 }
 
-const marked = (measuresList: Fields[]) => JSON.stringify(measuresList.map(row => ({ ...row, STATUS: '-1', ANSWER: 'B' })))
+const marked = (measuresList: TextFields[]) => JSON.stringify(measuresList.map(row => ({ ...row, STATUS: '-1', ANSWER: 'B' })))
 
 test.each(kinds.map(kind => [kind.folder, kind] as const))('a permit passes every step, and only by its person: %s', (_folder, kind) => {
   const { id, load, status } = submitted(kind, kind.levels ? { [kind.levels.field]: kind.levels.list.find(({ without }) => !without.length)!.id } : {})
@@ -58,7 +58,7 @@ test.each(kinds.map(kind => [kind.folder, kind] as const))('a permit passes ever
   for (const step of chain(kind)) {
     const call = `${kind.server}/${step.archives ? 'editAcceptStatus' : 'editStatus'}`
     const rows = kind.checklist?.template ? as(holderOf(step.role), `${kind.server}/goAdd`, {}).measuresList : load().measuresList
-    const fields = { ...id, STATUS: String(step.pass), measuresList: marked(rows as Fields[]), CONTENT: step.word, CREATOR: 'somebody', OTHER_PROTECTIVE_MEASURES: step.word }
+    const fields = { ...id, STATUS: String(step.pass), measuresList: marked(rows as TextFields[]), CONTENT: step.word, CREATOR: 'somebody', OTHER_PROTECTIVE_MEASURES: step.word }
     expect(status()).toBe(String(step.queue))
     expect(() => as(APPLICANT, call, fields, 1)).toThrow('您不是这一步的办理人')
     as(holderOf(step.role), call, fields, 1)

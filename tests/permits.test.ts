@@ -5,7 +5,7 @@ import { applicationFaults, isSameVersion, withoutStaleSignatures } from '@/perm
 import { flow, statusAfter, stepAt } from '@/permits/chain'
 import { firstObstacle } from '@/permits/gates'
 import type { Kind } from '@/permits/kind'
-import { type Fields, measureTexts, type Permit, permitOf as permit } from '@/permits/record'
+import { type TextFields, measureTexts, type Permit, permitOf as permit } from '@/permits/record'
 import { applicationWrite, decisionWrite, signOffWrite } from '@/permits/writes'
 import { kindIn } from '../server/permits/store'
 
@@ -15,7 +15,7 @@ const user: User = { USER_ID: 'me', NAME: '王建平', CORPINFO_ID: 'corp', DEPA
 const actor = { CREATOR: 'me', OPERATOR: 'me', ACTION_USER: '王建平' }
 const at = (kind: Kind, queue: number) => stepAt(kind, queue)!
 
-test.each<[number, Fields, number, Kind]>([
+test.each<[number, TextFields, number, Kind]>([
   [1, {}, 2, hotwork],
   [2, { AUDIT_USER_ID: 'a', APPROVE_USER_ID: 'b' }, 4, hotwork],
   [2, { AUDIT_USER_ID: '0', APPROVE_USER_ID: 'b' }, 5, hotwork],
@@ -94,7 +94,7 @@ describe('what a write posts', () => {
 const filled = (kind: Kind) => Object.fromEntries(kind.checks.map(([field]) => [field, 'x']))
 const span = (WORK_START_DATE: string, WORK_END_DATE: string) => ({ WORK_START_DATE, WORK_END_DATE })
 
-test.each<[Fields, string[], Kind]>([
+test.each<[TextFields, string[], Kind]>([
   [{ WORK_LEVEL: '特级', ...span('2026-03-01 08:00', '2026-03-01 16:00') }, [], hotwork],
   [{ WORK_LEVEL: '9', ...span('2026-03-01 08:00', '2026-03-01 16:00') }, ['请输入高处作业级别'], kindIn('high-work')],
   [{ WORK_LEVEL: '一级', ...span('2026-03-01 08:00', '2026-03-01 16:01'), APPROVE_USER_ID: '' }, [hotwork.spans![0]!.message], hotwork],
@@ -118,7 +118,7 @@ const now = new Date('2026-03-01T10:00').getTime()
 const signedBy = (...roles: string[]) => Object.fromEntries(roles.flatMap(role => [[`${role}_USER_SIGNER_PATH`, '/s'], [`${role}_USER_SIGNER_TIME`, 't']]))
 const briefed = { imgList: [{}] }
 
-test.each<[string, Kind, number, Fields, Partial<Permit>, string | undefined]>([
+test.each<[string, Kind, number, TextFields, Partial<Permit>, string | undefined]>([
   ['everyone has signed, the checklist is done', hotwork, 1, signedBy('GUARDIAN', 'CONFESS'),
     { ...briefed, measuresList: [{ STATUS: '-1', QUESTION1: 'q' }, { STATUS: '1', QUESTION3: 'q', ANSWER3: '0' }] }, undefined],
   ['nobody who was briefed has signed', hotwork, 1, signedBy('GUARDIAN', 'CONFESS'), {}, '没有进行监护人、安全交底人或接受交底人签字,不能进行审核!'],
@@ -135,9 +135,9 @@ test.each<[string, Kind, number, Fields, Partial<Permit>, string | undefined]>([
   expect(firstObstacle(at(kind, queue).gates, { permit: permit(pd, more), drawn: 1, now })?.text).toBe(text)
 })
 
-const drawn = (kind: Kind, pd: Fields) => flow(kind, pd).map(({ person, state, look }) => `${person}${state} ${look}`)
+const drawn = (kind: Kind, pd: TextFields) => flow(kind, pd).map(({ person, state, look }) => `${person}${state} ${look}`)
 
-test.each<[what: string, changed: Fields, isSame: boolean]>([
+test.each<[what: string, changed: TextFields, isSame: boolean]>([
   ['signatures in the field, a new analysis and what one\'s own step left before', { GUARDIAN_USER_SIGNER_TIME: '10:00', ANALYZE_TIME: '10:00', LEADER_USER_SIGNER_TIME: '10:00' }, true],
   ['another place of work', { WORK_PLACE: '甲醇储罐旁' }, false],
   ['an earlier step, taken anew after a return', { CONFIRM_USER_SIGNER_TIME: '10:00' }, false],

@@ -2,7 +2,7 @@
 import { newPermit, withoutDroppedRoles } from '../../src/permits/application'
 import { chain, isVoid, stepAt } from '../../src/permits/chain'
 import type { Kind } from '../../src/permits/kind'
-import { type Fields, gasIdField, idField, measureIdField, type Permit, withMeasureText } from '../../src/permits/record'
+import { type TextFields, gasIdField, idField, measureIdField, type Permit, withMeasureText } from '../../src/permits/record'
 import { fieldSigners } from '../../src/permits/signatures'
 import { newId, timeText } from '../http/call'
 import { people, type Person } from '../enterprise/people'
@@ -17,30 +17,30 @@ const roleHolders: Record<string, string> = {
 }
 
 /** A safety measure: its text and questions, or its own fields where it has more. */
-type Measure = readonly [text: string, ...questions: string[]] | Fields
+type Measure = readonly [text: string, ...questions: string[]] | TextFields
 
 /** What the sample permits of a kind tell. Each kind's stands in a file of its folder's name under `samples`. */
 export interface Sample {
   /** Begins the permit numbers, where the kind has any. */
   number?: string
-  works: readonly Fields[]
+  works: readonly TextFields[]
   /** What all of them hold. */
-  always?: Fields
-  gas?: Fields
-  gasNames?: Fields
-  parts?: readonly Fields[]
+  always?: TextFields
+  gas?: TextFields
+  gasNames?: TextFields
+  parts?: readonly TextFields[]
   measures: readonly Measure[]
 }
 
 const samplesOf = import.meta.glob<Sample>('./samples/*.ts', { eager: true, import: 'default' })
 const sampleOf = (kind: Kind): Sample => samplesOf[`./samples/${kind.folder}.ts`] ?? { number: kind.server.slice(0, 2).toUpperCase(), works: [{}], measures: [['作业现场已设置警戒标志']] }
 
-const templates = new Map<string, Fields[]>()
+const templates = new Map<string, TextFields[]>()
 /** The blank rows of a kind's checklist. */
-export function blankMeasures(kind: Kind): Fields[] {
-  const rows = templates.get(kind.server) ?? sampleOf(kind).measures.map((measure): Fields => {
+export function blankMeasures(kind: Kind): TextFields[] {
+  const rows = templates.get(kind.server) ?? sampleOf(kind).measures.map((measure): TextFields => {
     const blank = { [measureIdField(kind)]: newId(), STATUS: '' }
-    if (!Array.isArray(measure)) return { ...blank, ...measure as Fields }
+    if (!Array.isArray(measure)) return { ...blank, ...measure as TextFields }
     const [PROTECTIVE_MEASURES, ...questions] = measure as string[]
     return { ...blank, PROTECTIVE_MEASURES: PROTECTIVE_MEASURES!, ...Object.fromEntries(questions.map((question, place) => [`QUESTION${place + 1}`, question])) }
   })
@@ -49,11 +49,11 @@ export function blankMeasures(kind: Kind): Fields[] {
 }
 
 /** The checklist of a permit on which nobody has decided: where a step begins with blank rows of its own, there is none yet. */
-export const openMeasures = (kind: Kind): Fields[] => (kind.checklist?.template && !kind.applicant?.sendsChecklist ? [] : blankMeasures(kind))
+export const openMeasures = (kind: Kind): TextFields[] => (kind.checklist?.template && !kind.applicant?.sendsChecklist ? [] : blankMeasures(kind))
 
 const numbers = new Map<Kind, number>()
 /** What a new permit is numbered with. */
-export function nextNumber(kind: Kind): Fields {
+export function nextNumber(kind: Kind): TextFields {
   const { number } = sampleOf(kind)
   if (!number) return {}
   const next = (numbers.get(kind) ?? 0) + 1
@@ -63,16 +63,16 @@ export function nextNumber(kind: Kind): Fields {
 
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000)).slice(0, 16)
 
-const roleFields = (prefix: string, { DEPARTMENT_ID, DEPARTMENT_NAME, USER_ID, NAME }: Person): Fields => ({
+const roleFields = (prefix: string, { DEPARTMENT_ID, DEPARTMENT_NAME, USER_ID, NAME }: Person): TextFields => ({
   [`${prefix}_DEPARTMENT_ID`]: DEPARTMENT_ID, [`${prefix}_DEPARTMENT_NAME`]: DEPARTMENT_NAME, [`${prefix}_USER_ID`]: USER_ID, [`${prefix}_USER_NAME`]: NAME,
 })
 
-function signed(pd: Fields, prefix: string, ago: number): Fields {
+function signed(pd: TextFields, prefix: string, ago: number): TextFields {
   return { [`${prefix}_USER_SIGNER_PATH`]: signatureOf(pd[`${prefix}_USER_NAME`] ?? ''), [`${prefix}_USER_SIGNER_TIME`]: minutesAgo(ago) }
 }
 
 /** The first entry of each list that the form offers; of the levels the one that leaves nobody out, so that every queue holds something. */
-const firstChoices = (kind: Kind): Fields => Object.fromEntries(kind.rows.flatMap(row => {
+const firstChoices = (kind: Kind): TextFields => Object.fromEntries(kind.rows.flatMap(row => {
   if (!('input' in row) || row.input !== 'choice' || typeof row.options === 'function') return []
   const full = row.field === kind.levels?.field && kind.levels.list.find(level => !level.without.length)
   const first = row.options.find(({ id }) => full && id === full.id) ?? row.options[0]
@@ -80,7 +80,7 @@ const firstChoices = (kind: Kind): Fields => Object.fromEntries(kind.rows.flatMa
 }))
 
 /** The work has begun and goes on for a while. */
-const times = (kind: Kind): Fields =>
+const times = (kind: Kind): TextFields =>
   Object.fromEntries(kind.rows.flatMap(row => ('input' in row && row.input === 'minute' ? [row.field] : [])).map((field, place) => [field, minutesAgo(place ? -240 : 30)]))
 
 interface Wish {
@@ -96,7 +96,7 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
   const sample = sampleOf(kind)
   const applicant = mine.includes('APPLY') ? main : named('陈大勇')
   const reached = status > 0 ? status : 0
-  const pd: Fields = {
+  const pd: TextFields = {
     ...newPermit(kind, applicant), CREATOR: applicant.USER_ID,
     [idField(kind)]: newId(), ...nextNumber(kind), APPLY_STATUS: String(status),
     ...(!kind.untimed && { CREATTIME: minutesAgo(180 + place) }), OPERATTIME: minutesAgo(status < 0 ? 35 : 90),
@@ -115,7 +115,7 @@ function permit(kind: Kind, place: number, { status, mine, signedBy, analysed }:
   if (kind.applicant?.signs && status !== 0) Object.assign(pd, signed({ ...pd, APPLY_USER_NAME: applicant.NAME }, 'APPLY', 175))
   if (passed.length) pd.OTHER_PROTECTIVE_MEASURES = withMeasureText(pd, passed[0]!.slot ?? 0, '作业点上风向设专人看护，作业结束后留守 30 分钟')
 
-  const built: Permit & { gasNames: Fields } = {
+  const built: Permit & { gasNames: TextFields } = {
     pd,
     measuresList: passed.length
       ? blankMeasures(kind).map(row => ({ ...row, STATUS: '1', ANSWER: 'A', ANSWER1: '2', ANSWER2: '2', ANSWER3: '1', ANSWER4: '1' }))

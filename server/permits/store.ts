@@ -1,14 +1,14 @@
 // The enterprise's permits of every kind that the app defines, and the checks that stand before each write.
 import { type Attempt, firstObstacle, type Gate } from '../../src/permits/gates'
 import { type Definition, type Kind, kindAt } from '../../src/permits/kind'
-import { type Fields, idField, type Permit } from '../../src/permits/record'
+import { type TextFields, idField, type Permit } from '../../src/permits/record'
 import { type Call, Refusal } from '../http/call'
 import type { Person } from '../enterprise/people'
 import { samples } from './sampling'
 
 export interface StoredPermit extends Permit {
   /** Names of the gases that the analyses of this permit measure. */
-  gasNames: Fields
+  gasNames: TextFields
 }
 
 export const kinds = Object.entries(import.meta.glob<Definition>('../../src/pages/application/*/kind.ts', { eager: true, import: 'default' }))
@@ -27,9 +27,9 @@ export function permitOf(server: string, id = ''): StoredPermit {
 }
 export const namedPermit = (kind: Kind, { fields }: Call) => permitOf(kind.server, fields[idField(kind)])
 
-export const pick = (fields: Fields, names: readonly string[]): Fields => Object.fromEntries(names.map(name => [name, fields[name] ?? '']))
+export const pick = (fields: TextFields, names: readonly string[]): TextFields => Object.fromEntries(names.map(name => [name, fields[name] ?? '']))
 
-export function mustBe(user: Person, pd: Fields, whose: string) {
+export function mustBe(user: Person, pd: TextFields, whose: string) {
   if (pd[whose] !== user.USER_ID) throw new Refusal('您不是这一步的办理人')
 }
 

@@ -4,7 +4,7 @@ import { applicationFaults, formFields, withoutStaleSignatures } from '../../src
 import { isApplicants, isVoid, rejectCode, statusAfter, stepAt } from '../../src/permits/chain'
 import { hasSigned } from '../../src/permits/gates'
 import type { Kind, Step } from '../../src/permits/kind'
-import { asRows, type Fields, measureIdField, statusOf, withMeasureText } from '../../src/permits/record'
+import { asRows, type TextFields, measureIdField, statusOf, withMeasureText } from '../../src/permits/record'
 import { fieldRoles, fieldSigners, type FieldWord, signatureFields } from '../../src/permits/signatures'
 import { type Call, now, Refusal } from '../http/call'
 import { keepFile } from '../enterprise/files'
@@ -35,11 +35,11 @@ export function writeApplication(kind: Kind, permit: StoredPermit, call: Call) {
 }
 
 /** What the permit lacked and a signer has added. */
-const added = (kind: Kind, { pd }: StoredPermit, fields: Fields): Fields => Object.fromEntries(kind.rows.flatMap(row =>
+const added = (kind: Kind, { pd }: StoredPermit, fields: TextFields): TextFields => Object.fromEntries(kind.rows.flatMap(row =>
   ('late' in row && row.late && 'field' in row && !pd[row.field] && fields[row.field] ? [[row.field, fields[row.field]!]] : [])))
 
 /** Keeps the signatures of an upload: one as FFILE, or several as file0, file1 … with their times joined. */
-function keepSignatures({ fields, files }: Call, role: string): Fields[] {
+function keepSignatures({ fields, files }: Call, role: string): TextFields[] {
   const times = (fields.SIGNTIME ?? fields.SIGNER_TIME ?? '').split(',')
   return Object.values(files).map((file, place) => ({
     [`${role}_USER_SIGNER_PATH`]: keepFile(file), [`${role}_USER_SIGNER_TIME`]: times[place] || now(),
@@ -47,7 +47,7 @@ function keepSignatures({ fields, files }: Call, role: string): Fields[] {
 }
 
 /** The kind's own rows with the marks that were sent for them. */
-function marked(kind: Kind, sent: Fields[]): Fields[] {
+function marked(kind: Kind, sent: TextFields[]): TextFields[] {
   const id = measureIdField(kind)
   return blankMeasures(kind).map(measure => ({
     ...measure, ...pick(sent.find(row => row[id] === measure[id]) ?? measure, ['STATUS', 'ANSWER', 'ANSWER1', 'ANSWER2', 'ANSWER3', 'ANSWER4']),

@@ -1,15 +1,15 @@
 // The road of a permit: which step comes next, what a status is called, and what the flow drawer shows.
 import type { Kind, Step } from './kind'
-import { type Fields, isNamed, type Permit, statusOf } from './record'
+import { type TextFields, isNamed, type Permit, statusOf } from './record'
 import { isSigned } from './signatures'
 
 /** The steps that a permit passes, without those that stand apart. */
 export const chain = (kind: Kind) => kind.steps.filter(step => !step.apart)
 
-const isSkipped = (step: Step, pd: Fields) => Boolean(step.optional) && !isNamed(pd[`${step.role}_USER_ID`])
+const isSkipped = (step: Step, pd: TextFields) => Boolean(step.optional) && !isNamed(pd[`${step.role}_USER_ID`])
 
 /** What a step has left on a permit counts until the permit starts anew: after that, an earlier round's signature is none. */
-const counts = (step: Step, pd: Fields) => {
+const counts = (step: Step, pd: TextFields) => {
   const status = statusOf(pd)
   return status < 0 || status > step.queue
 }
@@ -20,15 +20,15 @@ export const isStepDone = (step: Step, { pd, imgList1 }: Permit) =>
 
 /** The steps that may follow: no permit comes by itself to those that stand apart. */
 const roadOf = (kind: Kind, step: Step) => (step.apart ? kind.steps : chain(kind))
-const passesOver = (step: Step, later: Step, pd: Fields) =>
+const passesOver = (step: Step, later: Step, pd: TextFields) =>
   isSkipped(later, pd) || (step.apart === 'skipping' && !later.archives && !isNamed(pd[`${later.role}_USER_ID`]))
 
 /** Where a pass sends the permit: the next step that it doesn't skip, or the archive. The persons decide, not the level. */
-export const statusAfter = (kind: Kind, step: Step, pd: Fields): number =>
+export const statusAfter = (kind: Kind, step: Step, pd: TextFields): number =>
   roadOf(kind, step).find(later => later.queue >= step.pass && !passesOver(step, later, pd))?.queue ?? kind.archived
 
 /** The status to which a decision leads. */
-export const statusBy = (kind: Kind, step: Step, pd: Fields, passes: boolean) => (passes ? statusAfter(kind, step, pd) : rejectCode(step))
+export const statusBy = (kind: Kind, step: Step, pd: TextFields, passes: boolean) => (passes ? statusAfter(kind, step, pd) : rejectCode(step))
 
 export const rejectCode = (step: Step) => step.reject ?? -step.pass
 
@@ -56,7 +56,7 @@ interface FlowNode {
 
 const SKIPPED = '已跳过'
 
-export function flow(kind: Kind, pd: Fields): FlowNode[] {
+export function flow(kind: Kind, pd: TextFields): FlowNode[] {
   const status = statusOf(pd)
   const lookOf = (at: number): FlowNode['look'] => {
     if (status === kind.archived || status > at) return 'done'

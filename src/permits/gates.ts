@@ -3,7 +3,7 @@
 import { timeOf } from '@/common/times'
 import { type Check, missing } from '@/components/forms/form'
 import type { Parts } from './kind'
-import { type Fields, isNamed, type Permit } from './record'
+import { type TextFields, isNamed, type Permit } from './record'
 import { type FieldRole, isSigned } from './signatures'
 
 export interface Attempt {
@@ -41,7 +41,7 @@ export const firstObstacle = (gates: readonly Gate[], attempt: Attempt): Obstacl
 }
 
 /** A gate that concerns some permits alone. */
-export const where = (concerns: (pd: Fields) => boolean, test: Gate): Gate => attempt => (concerns(attempt.permit.pd) ? test(attempt) : undefined)
+export const where = (concerns: (pd: TextFields) => boolean, test: Gate): Gate => attempt => (concerns(attempt.permit.pd) ? test(attempt) : undefined)
 
 export const signature: Gate = ({ drawn }) => (drawn > 0 ? undefined : { as: 'toast', text: '请签字', own: true })
 
@@ -52,7 +52,7 @@ export const filled = (checks: readonly Check[]): Gate => ({ permit }) => {
 }
 
 /** The first of the listed parts that isn't filled in whole, from 1. */
-export const incompletePart = ({ columns, message }: Parts, parts: readonly Fields[]): string | undefined => {
+export const incompletePart = ({ columns, message }: Parts, parts: readonly TextFields[]): string | undefined => {
   const place = parts.findIndex(part => columns.some(([, field]) => !part[field]))
   return place < 0 ? undefined : `第${place + 1}项,${message}`
 }
@@ -76,17 +76,17 @@ export const startedAt = (field: string) => gate(({ permit, now }) => !(timeOf(p
 export const started = startedAt('WORK_START_DATE')
 
 interface Question { number: number, question: string, answer: string }
-export const questionsOf = (measure: Fields): Question[] =>
+export const questionsOf = (measure: TextFields): Question[] =>
   [1, 2, 3, 4].map(number => ({ number, question: measure[`QUESTION${number}`] ?? '', answer: `ANSWER${number}` })).filter(({ question }) => question)
 
 /** Every measure is complete; `lackOf` says what the first one lacks that isn't. */
-const checklist = (lackOf: (measure: Fields) => string, own?: true): Gate => ({ permit }) => {
+const checklist = (lackOf: (measure: TextFields) => string, own?: true): Gate => ({ permit }) => {
   for (const [index, row] of permit.measuresList.entries()) {
     const lack = lackOf(row)
     if (lack) return { as: 'toast', text: `第${index + 1}项${lack}`, measure: index + 1, own }
   }
 }
-const unmarked = ({ STATUS }: Fields) => (STATUS ? '' : '未勾选')
+const unmarked = ({ STATUS }: TextFields) => (STATUS ? '' : '未勾选')
 
 /** For a step that reads the checklist: it could not answer what is still open. */
 export const checklistMarked = checklist(unmarked)

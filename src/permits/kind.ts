@@ -4,7 +4,7 @@ import type { Component } from 'vue'
 import type { Check, Row } from '@/components/forms/form'
 import type { Query } from '@/kit/pages'
 import type { Gate } from './gates'
-import type { Fields } from './record'
+import type { TextFields } from './record'
 
 /** Loaded when it is first shown, so that a definition can be read without any screen. */
 export type LazyComponent = () => Promise<{ default: Component }>
@@ -56,12 +56,12 @@ export type PermitRow<F extends string = string> =
     picker?: { load: LazyComponent, writes: string }
   }
   /** On the sheet alone. */
-  | { label: string, show: (pd: Fields) => string }
+  | { label: string, show: (pd: TextFields) => string }
   /** A new section begins, which may be that of the listed parts. */
   | { section: string, parts?: true }
 
 /** A label and what it stands for: a field, or what is made of several. */
-export type Line<F extends string = string> = readonly [label: string, field: F | ((pd: Fields) => string)]
+export type Line<F extends string = string> = readonly [label: string, field: F | ((pd: TextFields) => string)]
 
 /** A list of permits, as far as a definition may set it apart from the others. */
 export interface ListWords {
@@ -190,12 +190,12 @@ export interface Gas extends ListWords {
   /** Asked before a record is deleted. */
   deletes?: string
   /** Whether a permit needs an analysis at all. */
-  when?: (pd: Fields) => boolean
+  when?: (pd: TextFields) => boolean
   /** Filter of the analyst's list beside the analyst himself. */
-  filter: Fields
+  filter: TextFields
   /** Where the analyst enters, and where everybody else reads: a page of this kind's gas folder with its query. */
-  analyst: { page: string, query?: Fields }
-  reader: { page: string, query?: Fields }
+  analyst: { page: string, query?: TextFields }
+  reader: { page: string, query?: TextFields }
   /** Whether the records that were opened with this query may be changed. */
   mayChange: (query: Query) => boolean
   /** Rows and checks of a new record, and the lines that show a saved one. */
@@ -227,7 +227,7 @@ export interface Definition<F extends string = string, P extends string = string
   applicant?: Applicant
   rows: readonly PermitRow<F>[]
   /** What a new permit begins with. */
-  start?: Fields
+  start?: TextFields
   /** Fields whose text ends before the first ";_;". */
   cut?: readonly NoInfer<F>[]
   /** Who is named on a permit, in the form's order, by the prefix of his fields. */

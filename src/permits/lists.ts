@@ -2,7 +2,7 @@
 import { chain, isVoid } from './chain'
 import type { Gate } from './gates'
 import type { Kind, ListWords, Step } from './kind'
-import { type Fields, idField, statusOf } from './record'
+import { type TextFields, idField, statusOf } from './record'
 import { fieldSigners } from './signatures'
 
 export interface PermitList extends ListWords {
@@ -15,12 +15,12 @@ export interface PermitList extends ListWords {
   path: string
   /** The field that holds the user's id on the permits of this list. */
   whose: string
-  filter?: Fields
+  filter?: TextFields
   /** Statuses that the user may ask for. */
   choices?: readonly { id: string, name: string }[]
   /** Tested before a tapped permit opens. */
   opens?: readonly Gate[]
-  place: (pd: Fields) => Place
+  place: (pd: TextFields) => Place
   /** The user signs the permits of this list in the field; this says when he has. */
   signed?: string
   /** The applicant's list: he starts permits here, and deletes those that are his again. */
@@ -29,18 +29,18 @@ export interface PermitList extends ListWords {
   hasFlow?: boolean
 }
 
-export interface Place { route: string, query: Fields }
+export interface Place { route: string, query: TextFields }
 
 type Page = 'list' | 'detail' | 'alldetail'
 export const pageOf = (kind: Kind, word: string, page: Page) =>
   `/pages/application/${kind.folder}/${kind.folder}-${word}/${kind.folder}-${word}-${page}`
 
-const permitQuery = (kind: Kind, pd: Fields): Fields => ({ [idField(kind)]: pd[idField(kind)] ?? '' })
+const permitQuery = (kind: Kind, pd: TextFields): TextFields => ({ [idField(kind)]: pd[idField(kind)] ?? '' })
 
 export const gasPageOf = (kind: Kind, page: string) => `/pages/application/${kind.folder}/${kind.folder}-gas/${page}`
 
 /** Where the gas analyses of a permit are kept up, or only read. */
-export function gasPlace(kind: Kind, pd: Fields, who: 'analyst' | 'reader'): Place | undefined {
+export function gasPlace(kind: Kind, pd: TextFields, who: 'analyst' | 'reader'): Place | undefined {
   const entry = kind.gas?.[who]
   return entry && { route: gasPageOf(kind, entry.page), query: { ...permitQuery(kind, pd), ...entry.query } }
 }

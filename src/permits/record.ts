@@ -2,21 +2,21 @@
 import type { Kind } from './kind'
 
 /** The fields of a record; all values travel as text. */
-export type Fields = Record<string, string>
+export type TextFields = Record<string, string>
 
 export interface Permit {
-  pd: Fields
+  pd: TextFields
   /** The checklist of safety measures. */
-  measuresList: Fields[]
+  measuresList: TextFields[]
   /** Signatures of those who were briefed. */
-  imgList: Fields[]
+  imgList: TextFields[]
   /** Signatures at completion acceptance. */
-  imgList1: Fields[]
-  gasList: Fields[]
+  imgList1: TextFields[]
+  gasList: TextFields[]
   /** Alike things that the permit lists, such as plates, where its kind has any. */
-  parts: Fields[]
+  parts: TextFields[]
 }
-export const permitOf = (pd: Fields, more: Partial<Permit> = {}): Permit =>
+export const permitOf = (pd: TextFields, more: Partial<Permit> = {}): Permit =>
   ({ pd, measuresList: [], imgList: [], imgList1: [], gasList: [], parts: [], ...more })
 
 export const idField = (kind: Kind) => `${kind.server.toUpperCase()}_ID`
@@ -28,13 +28,13 @@ const BETWEEN = ';_;'
 /** What somebody types must not read as the end of his text. */
 export const withoutEnd = (typed: string) => typed.replace(/;_(?=;|$)/g, '；_')
 
-const asFields = (sent: unknown): Fields =>
+const asFields = (sent: unknown): TextFields =>
   Object.fromEntries(Object.entries(sent ?? {}).map(([name, value]) => [name, value === null || value === undefined ? '' : String(value)]))
-export const asRows = (sent: unknown): Fields[] => (Array.isArray(sent) ? sent.map(asFields) : [])
+export const asRows = (sent: unknown): TextFields[] => (Array.isArray(sent) ? sent.map(asFields) : [])
 
 /** Reads a loaded permit; undefined when the reply holds none. */
 export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit | undefined {
-  const pd: Fields = { APPLY_STATUS: '0', ...asFields(reply.pd) }
+  const pd: TextFields = { APPLY_STATUS: '0', ...asFields(reply.pd) }
   if (!pd[idField(kind)]) return undefined
   for (const field of kind.cut ?? []) pd[field] = (pd[field] ?? '').split(BETWEEN)[0]!
   return {
@@ -47,10 +47,10 @@ export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit |
 export const isNamed = (userId?: string) => Boolean(userId) && Number(userId) !== 0
 
 /** In a list the server may write it as a number; without one, a permit stands at 0. */
-export const statusOf = ({ APPLY_STATUS: status = '0' }: Fields): number => Number(status)
+export const statusOf = ({ APPLY_STATUS: status = '0' }: TextFields): number => Number(status)
 
 /** The steps' own texts under "其他安全措施", by slot. */
-export const measureTexts = (pd: Fields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)
+export const measureTexts = (pd: TextFields): string[] => (pd.OTHER_PROTECTIVE_MEASURES ?? '').split(BETWEEN)
 export const measuresLabel = ({ slotsLabel = '其他安全措施：' }: Kind) => slotsLabel
-export const withMeasureText = (pd: Fields, slot: number, text: string): string =>
+export const withMeasureText = (pd: TextFields, slot: number, text: string): string =>
   Object.assign(measureTexts(pd), { [slot]: text }).join(BETWEEN)

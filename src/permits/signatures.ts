@@ -1,7 +1,7 @@
 // Who has signed a permit: the people of its steps, and the three who sign in the field.
 import type { User } from '@/common/tool'
 import type { Kind } from './kind'
-import type { Fields } from './record'
+import type { TextFields } from './record'
 
 /** The three who sign in the field: their lists, their calls, and whether several of them sign. */
 export const fieldRoles = {
@@ -19,15 +19,15 @@ export const fieldSigners = (kind: Kind) =>
 export const signatureFields = (role: string) => ({ path: `${role}_USER_SIGNER_PATH`, time: `${role}_USER_SIGNER_TIME` })
 
 /** A signature counts with its picture or its time. Where several people sign, each has a row of his own, and one is enough. */
-export function isSigned(pd: Fields, role: string, rows: readonly Fields[] = []): boolean {
+export function isSigned(pd: TextFields, role: string, rows: readonly TextFields[] = []): boolean {
   const { path, time } = signatureFields(role)
   return Boolean(pd[path] || pd[time] || rows.length)
 }
 
 /** Only who is named signs. The list from which he comes may be old. */
-export const isNamedHere = (pd: Fields, role: string, { USER_ID }: Pick<User, 'USER_ID'>) => pd[`${role}_USER_ID`] === USER_ID
+export const isNamedHere = (pd: TextFields, role: string, { USER_ID }: Pick<User, 'USER_ID'>) => pd[`${role}_USER_ID`] === USER_ID
 
-export function signatureOf(pd: Fields, role: string, rows: readonly Fields[] = []) {
+export function signatureOf(pd: TextFields, role: string, rows: readonly TextFields[] = []) {
   const { path, time } = signatureFields(role)
   const pictures = rows.map(row => ({ path: row[path] ?? '', time: row[time] }))
   return { name: pd[`${role}_USER_NAME`], time: pd[time], pictures: pictures.length ? pictures : [{ path: pd[path] ?? '' }] }

@@ -5,13 +5,13 @@ import type { Signature } from '@/components/signature/SignatureRow.vue'
 import type { LocalFile } from '@/kit/request'
 import { rejectCode, statusBy } from './chain'
 import type { Kind, Step } from './kind'
-import { type Fields, idField, measureTexts, type Permit, withoutEnd } from './record'
+import { type TextFields, idField, measureTexts, type Permit, withoutEnd } from './record'
 import { fieldRoles, type FieldWord } from './signatures'
 
 const actor = ({ USER_ID, NAME }: User) => ({ CREATOR: USER_ID, OPERATOR: USER_ID, ACTION_USER: NAME })
 
 /** The texts of earlier steps travel in fields of their own, so that the joined field is free for the step's own text. */
-const apartMeasureTexts = (kind: Kind, pd: Fields, before = kind.slots.length): Fields => {
+const apartMeasureTexts = (kind: Kind, pd: TextFields, before = kind.slots.length): TextFields => {
   const texts = measureTexts(pd)
   return {
     ...pd,

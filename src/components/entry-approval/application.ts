@@ -1,7 +1,8 @@
 // The work leader's application as a form; everybody after him reads the same lines.
+import type { Fields } from '@/kit/request'
 import type { Check, Option, Row } from '../forms/form'
 import { everybody, spaces } from '../selectors/enterprise'
-import type { applicationFields, Fields } from './approval'
+import type { applicationFields } from './approval'
 
 export const workRows = (earliest?: Date): Row[] => [
   { label: '申请审批编号', field: 'APPROVENUMBER', input: 'text', placeholder: '请输入申请审批编号' },

@@ -1,8 +1,7 @@
 // The approval to enter a confined space: its statuses, who takes which step, and who sees it in which queue. The demo server reads
 // this too.
+import type { Fields } from '@/kit/request'
 import type { Option } from '../forms/form'
-
-export type Fields = Record<string, unknown>
 
 /** 7 is a return that other clients may have written. */
 export const statuses = { stored: 1, submitted: 2, confirmed: 3, approved: 4, archived: 5, returned: 6, returnedElsewhere: 7 } as const

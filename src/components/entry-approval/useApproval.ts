@@ -1,13 +1,13 @@
 // The approval that a page's query names, as the server holds it.
 import { reactive, shallowRef, toRef, watch } from 'vue'
 import { usePage } from '@/kit/pages'
-import { useServer } from '@/kit/request'
+import { type Fields, useServer } from '@/kit/request'
 import { textOf } from '../forms/form'
 import { useLoad } from '../frame/useLoad'
 import type { AttachedFile } from '../media/pictures'
 import { sameText } from '../saving/sameText'
 import { useConflictCheck } from '../saving/useConflictCheck'
-import { applicationFields, type Fields, saidBefore, statusOf, type Step } from './approval'
+import { applicationFields, saidBefore, statusOf, type Step } from './approval'
 
 export interface Approval extends Partial<Record<Step['files'], AttachedFile[]>> { pd: Fields }
 

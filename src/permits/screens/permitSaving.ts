@@ -7,12 +7,12 @@ import { sameText } from '@/components/saving/sameText'
 import { useListedBefore } from '@/components/saving/useListedBefore'
 import type { Signature } from '@/components/signature/SignatureRow.vue'
 import { usePage } from '@/kit/pages'
-import { type CallOptions, type Fields as Sent, useServer } from '@/kit/request'
+import { type CallOptions, type Fields, useServer } from '@/kit/request'
 import { createdSinceNow } from '@/kit/serverTime'
 import { applicationFaults, formFields, isSameApplication, isSameVersion, withWorkOfOthers } from '../application'
 import { isApplicants } from '../chain'
 import type { Kind } from '../kind'
-import { type Fields, idField, type Permit, statusOf } from '../record'
+import { type TextFields, idField, type Permit, statusOf } from '../record'
 import { type usePermit, useSending } from './usePermit'
 import { fieldSigners, signatureFields } from '../signatures'
 import { applicationWrite } from '../writes'
@@ -24,8 +24,8 @@ function useNewPermit(kind: Kind) {
   const isSinceOpened = createdSinceNow()
 
   /** The applicant's permits of a status, or of any. */
-  async function list(APPLY_STATUS: unknown, options?: CallOptions): Promise<Fields[]> {
-    const { varList = [] } = await post<{ varList: Fields[] }>(
+  async function list(APPLY_STATUS: unknown, options?: CallOptions): Promise<TextFields[]> {
+    const { varList = [] } = await post<{ varList: TextFields[] }>(
       `app/${kind.server}/list`, { CREATOR: user?.USER_ID, APPLY_STATUS, tm: Date.now(), KEYWORDS: '' },
       { loading: '请稍候', query: { showCount: -1, currentPage: 1 }, ...options })
     return varList
@@ -34,9 +34,9 @@ function useNewPermit(kind: Kind) {
 
   return {
     listedBefore,
-    async findNew(sent: Sent): Promise<string | undefined> {
+    async findNew(sent: Fields): Promise<string | undefined> {
       const before = await listedBefore?.()
-      const isNew = (row: Fields) => (before ? !before.has(row[id]) : isSinceOpened(row.CREATTIME))
+      const isNew = (row: TextFields) => (before ? !before.has(row[id]) : isSinceOpened(row.CREATTIME))
       // All that he has ever made would take minutes on a slow line: it is asked for only where others have gone on with the permit.
       for (const status of [sent.APPLY_STATUS, '']) {
         const found = (await list(status)).find(row => isSameApplication(kind, row, sent) && isNew(row))
@@ -64,13 +64,13 @@ export function usePermitSaving(kind: Kind, { read, ask, check, stop, signatures
   }
 
   /** Others may have signed it in the field or analysed the gas meanwhile, which moves the time of its last write too. */
-  const isOthersWork = (before: Fields, now: Fields) => !sameText(now.ANALYZE_TIME, before.ANALYZE_TIME)
+  const isOthersWork = (before: TextFields, now: TextFields) => !sameText(now.ANALYZE_TIME, before.ANALYZE_TIME)
     || fieldSigners(kind).map(({ role }) => signatureFields(role).time).some(field => now[field] && now[field] !== before[field])
   /** Returned since the page has loaded it, and not before. */
-  const isReturnedSince = (now: Fields, before = read.value?.pd) => statusOf(now) < 0
+  const isReturnedSince = (now: TextFields, before = read.value?.pd) => statusOf(now) < 0
     && (!before || statusOf(now) !== statusOf(before) || (now.OPERATTIME !== before.OPERATTIME && !isOthersWork(before, now)))
   /** A submission is known by its status, and by what it says. What it lacked, others may have added. */
-  const isSubmitted = (now: Fields, sent: Sent) =>
+  const isSubmitted = (now: TextFields, sent: Fields) =>
     sent.APPLY_STATUS === '1' && statusOf(now) > 0 && formFields(kind).every(field => !sent[field] || sameText(sent[field], now[field]))
   const isUnchanged = (now: Permit) =>
     isApplicants(statusOf(now.pd)) && (!read.value || (statusOf(now.pd) === statusOf(read.value.pd) && isSameVersion(kind, read.value, now)))
@@ -81,7 +81,7 @@ export function usePermitSaving(kind: Kind, { read, ask, check, stop, signatures
     const user = store.loginUser!
 
     /** A draft that has arrived is changed from then on, like any other. */
-    async function arrived(_: unknown, sent: Sent) {
+    async function arrived(_: unknown, sent: Fields) {
       const known = pd[id] || await findNew(sent)
       if (!known) return
       const now = await ask(known)

@@ -10,12 +10,12 @@ import { useServer } from '@/kit/request'
 import { isSameVersion } from '../application'
 import { type Attempt, firstObstacle, type Gate, type Obstacle } from '../gates'
 import type { Kind, Step } from '../kind'
-import { asRows, type Fields, idField, measureIdField, type Permit, readPermit } from '../record'
+import { asRows, type TextFields, idField, measureIdField, type Permit, readPermit } from '../record'
 
 /** Asks for the rows of the kind's checklist, without a mark. */
 export function useBlankRows(kind: Kind) {
   const { post } = useServer()
-  return async function blankRows(): Promise<Fields[]> {
+  return async function blankRows(): Promise<TextFields[]> {
     const { measuresList } = await post<{ measuresList: unknown }>(
       `app/${kind.server}/goAdd`, {}, { identity: kind.checklist?.template !== 'anonymous', loading: '请稍候' })
     return asRows(measuresList).map(row => ({ ...row, STATUS: '' }))
@@ -60,12 +60,12 @@ export function usePermit(kind: Kind, { begin, complete = async loaded => loaded
     const added = kind.rows.flatMap(row => ('late' in row && row.late && 'field' in row && !now.pd[row.field] ? [[row.field, pd[row.field] ?? '']] : []))
     const rowId = measureIdField(kind)
     // Two measures may say the same; the rows of a permit that was submitted anew may have new ids.
-    const marked = (row: Fields, place: number): Fields => {
+    const marked = (row: TextFields, place: number): TextFields => {
       const own = measuresList[place]
       return own?.PROTECTIVE_MEASURES === row.PROTECTIVE_MEASURES ? { ...own, [rowId]: row[rowId] ?? '' } : row
     }
     return {
-      ...now, pd: { ...now.pd, ...Object.fromEntries(added) as Fields },
+      ...now, pd: { ...now.pd, ...Object.fromEntries(added) as TextFields },
       measuresList: !marks ? now.measuresList : kind.checklist?.template ? measuresList : now.measuresList.map(marked),
     }
   }

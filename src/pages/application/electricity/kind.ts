@@ -1,6 +1,6 @@
 // 临时用电作业: temporary electricity. The applicant says whether gas has to be analysed, and names only the work leader for
 // certain; the work leader sees to it that nobody else is missing.
-import type { Fields } from '@/permits/record'
+import type { TextFields } from '@/permits/record'
 import { checklistDone, everyoneSigned, filled, gasAnalysed, signature, started, where } from '@/permits/gates'
 import { acceptance, defineKind, fieldPeople, identification, relatedPermits } from '@/permits/kind'
 
@@ -8,7 +8,7 @@ const analysis = [
   { id: '1', name: '是', without: [] },
   { id: '0', name: '否', without: ['ANALYZE'] },
 ] as const
-const isAnalysed = ({ ISANALYZE }: Fields) => ISANALYZE === '1'
+const isAnalysed = ({ ISANALYZE }: TextFields) => ISANALYZE === '1'
 
 /** What the applicant may leave out, and only he can add: without it the work leader sends the permit back. */
 const complete = filled([

@@ -1,12 +1,12 @@
 // Saves an application, kept or submitted. A try whose answer got lost leaves no second one behind.
 import { store } from '@/common/tool'
 import { applicationChecks } from '@/components/entry-approval/application'
-import { applicationFields, type Fields, isApplicants, saidBefore, statuses, statusOf } from '@/components/entry-approval/approval'
+import { applicationFields, isApplicants, saidBefore, statuses, statusOf } from '@/components/entry-approval/approval'
 import type { Approval, useApproval } from '@/components/entry-approval/useApproval'
 import { textOf } from '@/components/forms/form'
 import { useForm } from '@/components/forms/useForm'
 import { sameText } from '@/components/saving/sameText'
-import type { Server } from '@/kit/request'
+import type { Fields, Server } from '@/kit/request'
 import { createdSinceNow } from '@/kit/serverTime'
 
 type Standing = Pick<ReturnType<typeof useApproval>, 'read' | 'ask' | 'check' | 'stop' | 'isUnchanged'>
