@@ -1,94 +1,96 @@
-// A thumb often taps twice, or just as the screen changes, and hits what its owner hasn't seen yet. So, where it tapped last:
+// A thumb often taps twice, or just as the screen changes, and hits what its owner hasn't seen yet. So:
 //
-// 1. A quick second tap counts only for the very button that took the first: a calendar's months, the next question.
-// 2. What has only just come takes no tap for a moment.
-// 3. What can't be taken back says `data-final`, and waits until the thumb has rested. As long as nobody can have read it, it
-//    takes no tap from anywhere: see `taps.css`. A button in such a part that harms nothing says `data-final="no"`.
+// 1. What can't be taken back says `data-final`, and takes no tap while nobody can have read it: it has only just come (`taps.css`),
+//    or the keyboard has just moved it. Where the thumb tapped last, it also waits until the thumb has rested. A button in such a
+//    part that harms nothing says `data-final="no"`.
+// 2. For a moment after a tap, or after another button has come there, only the button that took the tap takes one in that place:
+//    a calendar's months, the next question.
 import './taps.css'
 
-const SECOND_TAP_MS = 250
-const NEW_MS = 250
+const READ_MS = 350
 const REST_MS = 500
+const MOMENT_MS = 250
 const NEAR_PX = 40
+const BUTTON = 'button, a, label'
 /** What is written or turned takes every touch. */
 const HANDLED = 'canvas, .van-picker-column'
 
-/** The last touch that counted; none where a finger scrolls or a mouse clicks. */
-let last: { x: number, y: number, time: number, button: Element } | undefined
-/** Whether the touch under way counts, and when it began. */
-let counts = true
-let touchedAt = -Infinity
-/** How the button reads that stands there now, and since when. Those that read the same are the same: 返回 is nothing new on the page below. */
-let label: string | Element | undefined
-let labelSince = -Infinity
-/** Since when a button that can't be taken back could be read. */
+interface Touch { x: number, y: number, time: number, button: Element, isRestless: boolean, isSoon: boolean }
+/** The touch under way, and the last that counted: what the button there reads by now, and when that came or was tapped. */
+let touch: Touch | undefined
+let last: Touch & { label: string | Element, since: number } | undefined
+/** When the keyboard last moved the page, and since when a button that can't be taken back could be read. */
+let movedAt = -Infinity
 const readableAt = new WeakMap<EventTarget, number>()
 
-const buttonAt = (target: Element | null) => target?.closest('button, a, label')
-const labelOf = (button?: Element | null) => button?.ariaLabel || button?.textContent || button || undefined
+const buttonOf = (target: Element) => target.closest(BUTTON) ?? target
+const buttonAt = ({ x, y }: Touch) => buttonOf(document.elementFromPoint(x, y) ?? document.body)
+/** Buttons that read the same are the same: 返回 is nothing new on the page below. */
+const labelOf = (button: Element) => button.ariaLabel || button.textContent || button
 
 /** Each look makes the browser lay out the page: one a frame will do. */
-let isDue = false
-function lookSoon() {
-  if (!last || isDue) return
-  isDue = true
-  requestAnimationFrame(look)
-}
-function look() {
-  isDue = false
-  const now = last && labelOf(buttonAt(document.elementFromPoint(last.x, last.y)))
+let frame = 0
+function lookSoon() { if (last) frame ||= requestAnimationFrame(() => look()) }
+function look(since = performance.now()) {
+  frame = 0
+  const button = last && buttonAt(last)
   // What is no button, such as a loading cover, is nothing new either.
-  if (now && now !== label) [label, labelSince] = [now, performance.now()]
+  if (button?.matches(BUTTON) && labelOf(button) !== last!.label) Object.assign(last!, { label: labelOf(button), since })
 }
 
 function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }: PointerEvent) {
   if (pointerType === 'mouse') return forget()
-  if (isDue) look()
-  const touched = target as HTMLElement
-  const button = buttonAt(touched) ?? touched
+  if (frame) look()
+  const button = buttonOf(target as Element)
   const isNear = last !== undefined && Math.hypot(x - last.x, y - last.y) < NEAR_PX
-  // On a busy phone a touch may be older than what it hits: that is too soon as well.
-  const isSoon = (after: number, ms: number) => isNear && time - after < ms
-
-  const isSecond = isSoon(last?.time ?? 0, SECOND_TAP_MS)
-  const isNew = isSoon(labelSince, NEW_MS)
-  const isReadable = time >= (readableAt.get(button) ?? 0)
-  const isFinal = touched.closest<HTMLElement>('[data-final]')?.dataset.final === ''
-
-  if (touched.closest(HANDLED)) counts = true
-  else if (isFinal) counts = isReadable && !isNew && !isSoon(touchedAt, REST_MS)
-  else counts = button === last?.button || !(isSecond || isNew)
-
-  touchedAt = time
-  if (!counts) return
-  if (!isNear) labelSince = -Infinity
-  label = labelOf(buttonAt(touched))
-  last = { x, y, time, button }
+  const isWithin = (ms: number, after = -Infinity) => isNear && time - after < ms
+  touch = { x, y, time, button, isRestless: isWithin(REST_MS, touch?.time), isSoon: isWithin(MOMENT_MS, last?.since) }
+  if (!ruleAgainst(button)) last = Object.assign(touch, { label: labelOf(button), since: time })
 }
-function forget() { last = undefined }
+/** Where a finger scrolls or a mouse clicks, nothing is held. */
+function forget() { touch = last = undefined }
 
-/** Also where something else has come under the finger since it came down. */
-const isStray = (target: Element) => last && !(counts && (buttonAt(target) ?? target) === last.button)
+/** Which rule holds the touch under way if it presses this button. Where the phone is busy, the touch may be the older of the two. */
+function ruleAgainst(button: Element) {
+  if (!touch || button.closest(HANDLED)) return
+  const isFinal = button.closest<HTMLElement>('[data-final]')?.dataset.final === ''
+  const isUnread = touch.time < Math.max(readableAt.get(button) ?? 0, movedAt + READ_MS)
+  if (isFinal && isUnread) return 'nobody can have read it yet'
+  if (isFinal && touch.isRestless) return 'the thumb has to rest first'
+  if (touch.isSoon && button !== last?.button) return 'another button was there just now'
+}
+
+function press(event: MouseEvent) {
+  // Clicks of keyboards, readers of the screen and scripts have no `detail`.
+  if (!event.detail || !touch) return
+  const button = buttonOf(event.target as Element)
+  // An iPhone also gives the tap to a button that the finger has just missed: what was touched is still there then.
+  const isThere = [button, buttonAt(touch)].includes(touch.button)
+  const rule = isThere ? ruleAgainst(button) : 'it has only just come under the finger'
+  if (!rule) return void (touch.button = button)
+  event.stopPropagation()
+  event.preventDefault()
+  if (event.type === 'click') console.debug(`Tap ignored, ${rule}:`, button)
+}
 
 export function guardTaps() {
   new MutationObserver(lookSoon).observe(document, { subtree: true, childList: true, characterData: true, attributes: true })
-  addEventListener('resize', lookSoon)
-  addEventListener('animationend', ({ animationName, target, timeStamp }) => {
+  // An iPhone's keyboard leaves the window as it is, and covers it.
+  visualViewport!.addEventListener('resize', ({ timeStamp }) => {
+    movedAt = timeStamp
+    lookSoon()
+  })
+  addEventListener('animationend', ({ animationName, target, timeStamp, elapsedTime }) => {
     if (animationName !== 'unread') return
     readableAt.set(target!, timeStamp)
-    lookSoon()
+    // What could be read by now is nothing new: it came when the animation began.
+    look(timeStamp - elapsedTime * 1000)
   })
   addEventListener('pointerdown', begin, true)
   addEventListener('pointercancel', forget, true)
   for (const type of ['touchstart', 'touchmove', 'touchend']) {
-    addEventListener(type, event => { if (last && !counts) event.stopPropagation() }, { capture: true, passive: true })
+    addEventListener(type, event => { if (touch && ruleAgainst(touch.button)) event.stopPropagation() }, { capture: true, passive: true })
   }
-  for (const type of ['mousedown', 'click'] as const) {
-    addEventListener(type, event => {
-      // Clicks of keyboards, readers of the screen and scripts have no `detail`.
-      if (!event.detail || !isStray(event.target as Element)) return
-      event.stopPropagation()
-      event.preventDefault()
-    }, true)
-  }
+  addEventListener('mousedown', press, true)
+  addEventListener('click', press, true)
 }

@@ -3,7 +3,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { centre, draw, goTo, type Place, press, said, tap, tapOnAndOn, told, wait } from './user'
+import { centre, draw, goTo, type Place, press, said, stopClock, tap, tapOnAndOn, told, wait } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
@@ -20,6 +20,23 @@ const bring = (target: Locator, y: number) => target.evaluate((element, y) => {
   const { top, height } = element.getBoundingClientRect()
   element.closest<HTMLElement>('.long-list')!.style.transform = `translateY(${y - top - height / 2}px)`
 }, y)
+
+/** Makes the page lower, and lets it notice. */
+async function raiseKeyboard(page: Page, by: number) {
+  const { width, height } = page.viewportSize()!
+  const notice = await page.evaluateHandle(() => ({ comes: new Promise<void>(resolve => { visualViewport!.addEventListener('resize', () => resolve(), { once: true }) }) }))
+  await page.setViewportSize({ width, height: height - by })
+  await notice.evaluate(({ comes }) => comes)
+}
+
+/** An iPhone presses the button that the finger has just missed, though it touches what lies beside it. */
+const tapJustAbove = (target: Locator) => target.evaluate(button => {
+  button.scrollIntoView({ block: 'center' })
+  const { x, y, width } = button.getBoundingClientRect()
+  const place = { bubbles: true, cancelable: true, clientX: x + width / 2, clientY: y - 12 }
+  document.elementFromPoint(place.clientX, place.clientY)!.dispatchEvent(new PointerEvent('pointerdown', { ...place, pointerType: 'touch' }))
+  for (const type of ['mousedown', 'click']) button.dispatchEvent(new MouseEvent(type, { ...place, detail: 1 }))
+})
 
 /** Whether the line is where it was drawn. */
 async function hasInk(page: Page) {
@@ -98,7 +115,7 @@ test('an impatient tap on a slow line presses nothing that has only just come', 
   expect(await waiting()).toBe(before)
 })
 
-test.for(['between two taps', 'while the finger is down'])('a button that the keyboard lifts under the thumb %s is not pressed', async (when, { phone, server }) => {
+test.for(['between two taps', 'while the finger is down', 'far from the last tap'])('a button that the keyboard lifts under the thumb %s is not pressed', async (when, { phone, server }) => {
   const me = account(1)
   const [{ HOTWORK_ID }] = (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
   const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as: 1, query: { HOTWORK_ID } })
@@ -106,13 +123,17 @@ test.for(['between two taps', 'while the finger is down'])('a button that the ke
   await opinion.evaluate(field => field.scrollIntoView({ block: 'center' }))
   const { x, y: foot } = await centre(page.getByRole('button', { name: '打 回' }))
   const { y } = await centre(opinion)
-  const { width, height } = page.viewportSize()!
-  const lift = () => page.setViewportSize({ width, height: Math.round(height - (foot - y)) })
+  const lift = () => raiseKeyboard(page, Math.round(foot - y))
   if (when === 'between two taps') {
     await tapOnAndOn(page, { x, y }, [130], async () => {
       await wait(page, 120)
       await lift()
     })
+  } else if (when === 'far from the last tap') {
+    await stopClock(page)
+    await lift()
+    await page.touchscreen.tap(x, y)
+    await page.clock.resume()
   } else {
     const touches = await page.context().newCDPSession(page)
     await touches.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
@@ -121,6 +142,36 @@ test.for(['between two taps', 'while the finger is down'])('a button that the ke
   }
   await press(page, /手写签字$/)
   expect((await server.call('app/hotwork/goEdit', { HOTWORK_ID }, me)).pd.APPLY_STATUS).toBe('1')
+})
+
+test('a tap that just misses a button on an iPhone presses it, but nothing that the keyboard has just moved', async ({ phone, server }) => {
+  const me = account(1)
+  const [{ HOTWORK_ID }] = (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList
+  const page = await phone.open('/pages/application/hotwork/hotwork-confirm/hotwork-confirm-detail', { as: 1, query: { HOTWORK_ID } })
+  const sendBack = page.getByRole('button', { name: '打 回' })
+  await sendBack.tap({ trial: true })
+  await stopClock(page)
+  await raiseKeyboard(page, 300)
+  await tapJustAbove(sendBack)
+  await page.clock.resume()
+  await tapJustAbove(page.getByRole('button', { name: /手写签字$/ }))
+  await page.getByLabel('签名区域').waitFor()
+  expect((await server.call('app/hotwork/goEdit', { HOTWORK_ID }, me)).pd.APPLY_STATUS).toBe('1')
+})
+
+test('下一步 takes the first tap where 提交 has just been', async ({ phone }) => {
+  const page = await phone.open('/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app', { as: 14 })
+  await tap(page.getByText('配电室 & 电气设备专业排查'))
+  await tap(page.getByText('--配电室'))
+  const passed = page.getByRole('radio', { name: '合格', exact: true })
+  await passed.first().waitFor()
+  for (const item of await passed.all()) await tap(item)
+  await tapOnAndOn(page, await centre(page.getByRole('button', { name: '提交' })), [380], async () => {
+    await said(page, '提交成功')
+    await wait(page, 1500)
+    await page.getByRole('button', { name: '下一步' }).waitFor()
+  })
+  await page.getByRole('button', { name: /手写签字$/ }).waitFor()
 })
 
 test('another row that is tapped while the first one opens presses nothing on it', async ({ phone, server }) => {
