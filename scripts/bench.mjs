@@ -38,20 +38,21 @@ async function signIn(page) {
   await page.getByText('我的工作').waitFor()
 }
 
-/** Compressed code and styles that arrive until the first two screens stand. */
+/** Compressed code and styles that arrive until the first two screens stand. The page itself tells when: from here one sees it later. */
 async function firstLoads(browser) {
-  const { context, page, tools } = await openPhone(browser, { slowLine: true })
-  const sizes = new Map()
-  const code = new Set()
-  tools.on('Network.responseReceived', ({ requestId, response }) => { if (/\.(js|css)$/.test(response.url)) code.add(requestId) })
-  tools.on('Network.dataReceived', ({ requestId, encodedDataLength }) => sizes.set(requestId, (sizes.get(requestId) ?? 0) + encodedDataLength))
-  const loaded = () => [...code].reduce((sum, id) => sum + (sizes.get(id) ?? 0), 0)
-  const start = performance.now()
+  const { context, page } = await openPhone(browser, { slowLine: true })
+  await page.addInitScript(() => new MutationObserver(() => {
+    if (document.querySelector('form button')) window.signInStands ??= performance.now()
+  }).observe(document, { subtree: true, childList: true }))
+  const loaded = until => page.evaluate(until => performance.getEntriesByType('resource')
+    .filter(({ name, responseEnd }) => /\.(js|css)$/.test(name) && responseEnd <= until)
+    .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0), until)
   await page.goto(APP)
   await page.getByRole('button', { name: '登 录' }).waitFor()
-  const toSignIn = { size: loaded(), time: performance.now() - start }
+  const time = await page.evaluate(() => window.signInStands)
+  const toSignIn = { size: await loaded(time), time }
   await signIn(page)
-  const toHome = loaded()
+  const toHome = await loaded(Infinity)
   await context.close()
   return { toSignIn, toHome }
 }
