@@ -12,6 +12,8 @@ export default defineConfig(
     rules: {
       '@stylistic/arrow-parens': ['error', 'as-needed'],
       '@stylistic/operator-linebreak': ['error', 'before', { overrides: { '=': 'after' } }],
+      'array-bracket-spacing': 'error',
+      'object-curly-spacing': ['error', 'always'],
       // A line may hold what belongs together.
       '@stylistic/list-style': 'off',
       '@stylistic/max-statements-per-line': 'off',
@@ -30,6 +32,13 @@ export default defineConfig(
   {
     // Pages are named by their route.
     files: ['src/**/*.vue'],
-    rules: { 'vue/multi-word-component-names': 'off' },
+    rules: {
+      'vue/multi-word-component-names': 'off',
+      'vue/html-closing-bracket-spacing': 'error',
+      'vue/html-indent': 'error',
+      'vue/html-quotes': 'error',
+      'vue/no-multi-spaces': 'error',
+      'vue/no-spaces-around-equal-signs-in-attribute': 'error',
+    },
   },
 )

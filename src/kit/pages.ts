@@ -179,7 +179,7 @@ export function restartAt(route: string, query?: QueryValues) {
 
 /**
  * The user comes back from another app, or his line does. What stands on his page may be old by then, so it is shown anew: quietly, since
- * he has asked for nothing. A page at work, or with something to fill in, is left alone.
+ * he has asked for nothing. A page at work, or with a form, is left alone.
  */
 export function comeBack() {
   const page = stack.at(-1)
@@ -224,7 +224,7 @@ export function usePage(): Page {
 
 /**
  * Runs when the page is first shown, each time it is shown again, when it gets its refresh mark while it is shown, and when the user
- * comes back from another app. What it asks for before its first `await` is asked for quietly then.
+ * comes back from another app or his line does. What it asks for before its first `await` is asked for quietly then.
  */
 export function onShow(act: () => void) {
   const page = usePage()

@@ -2,9 +2,9 @@
 //
 // 1. What can't be taken back says `data-final`, and takes no tap while nobody can have read it: it has only just come (`taps.css`),
 //    or the keyboard has just moved it. Where the thumb tapped last, it also waits until the thumb has rested. A button in such a
-//    part that harms nothing says `data-final="no"`.
-// 2. For a moment after a tap, or after another button has come there, only the button that took the tap takes one in that place:
-//    a calendar's months, the next question.
+//    part that harms nothing says `data-final="no"`: it waits only until it can be read.
+// 2. For a moment after a tap, or after another button has come there, only the very button that took the tap takes one in that
+//    place, whatever it reads by now: a calendar's months, the next question.
 import './taps.css'
 
 const READ_MS = 350
@@ -41,16 +41,17 @@ function look(since = performance.now()) {
 function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }: PointerEvent) {
   if (pointerType === 'mouse') return forget()
   if (frame) look()
+  const before = touch
   const button = buttonOf(target as Element)
   const isNear = last !== undefined && Math.hypot(x - last.x, y - last.y) < NEAR_PX
   const isWithin = (ms: number, after = -Infinity) => isNear && time - after < ms
-  touch = { x, y, time, button, isRestless: isWithin(REST_MS, touch?.time), isSoon: isWithin(MOMENT_MS, last?.since) }
+  touch = { x, y, time, button, isRestless: isWithin(REST_MS, before?.time), isSoon: isWithin(MOMENT_MS, last?.since) }
   if (!ruleAgainst(button)) last = Object.assign(touch, { label: labelOf(button), since: time })
 }
 /** Where a finger scrolls or a mouse clicks, nothing is held. */
 function forget() { touch = last = undefined }
 
-/** Which rule holds the touch under way if it presses this button. Where the phone is busy, the touch may be the older of the two. */
+/** Which rule holds the touch under way if it presses this button. A busy phone may hand on a touch that is older than what it hits. */
 function ruleAgainst(button: Element) {
   if (!touch || button.closest(HANDLED)) return
   const isFinal = button.closest<HTMLElement>('[data-final]')?.dataset.final === ''

@@ -92,7 +92,7 @@ export interface Step<Prefix extends string = string> extends ListWords {
   /** Its word in the routes. */
   word: string
   role: Prefix
-  /** `STATUS` of a pass. */
+  /** `STATUS` of a pass: the permit goes on to the first step whose `queue` is that or higher. */
   pass: number
   /** `STATUS` of a reject, if it isn't minus the pass. */
   reject?: number

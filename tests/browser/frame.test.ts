@@ -1,5 +1,6 @@
 // The app's frame on the built app: cold start, sign-in, tabs, notices, and what a bad line does to them.
 import type { Page } from 'playwright-core'
+import { permitKinds } from '@/components/session/permitKinds'
 import { account, PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
 import { centre, fillSignIn, press, rest, said, tap, tapOnAndOn, useAnotherApp, wait } from './user'
@@ -213,11 +214,11 @@ test('the home screen and the menu of high-risk work show the same numbers, also
   let waiting = 2
   await page.route('**/countCheck', route => route.fulfill({ json: { result: 'success', count: { COUNTBACK: waiting, COUNTCONFIRM: null } } }))
   await page.reload()
-  await press(page, /^16\s*高危作业$/)
+  await press(page, new RegExp(`^${2 * permitKinds.length}\\s*高危作业$`))
   await page.getByRole('button', { name: /^2\s*动火作业$/ }).waitFor()
   waiting = 1
   await page.goBack()
-  await page.getByRole('button', { name: /^8\s*高危作业$/ }).waitFor()
+  await page.getByRole('button', { name: new RegExp(`^${permitKinds.length}\\s*高危作业$`) }).waitFor()
 })
 
 test('who comes back from another app finds new rows; without a line he keeps the old ones, hears nothing of it, and finds the new ones later', async ({ phone, server }) => {

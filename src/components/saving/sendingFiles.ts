@@ -34,7 +34,7 @@ const UNDER_WAY = Infinity
 const sentByAnyPage = new Map<Picture, { file: Following, ended: number }>()
 
 export function fileSending({ page, server, lack }: Sender) {
-  /** What had ended by then, this page has found on its record. */
+  /** Files that any page has sent before are among those that the record had when this one opened. */
   const opened = Date.now()
   let unsent = 0
 
@@ -66,7 +66,10 @@ export function fileSending({ page, server, lack }: Sender) {
   return {
     unsent: () => unsent,
 
-    /** Sends those of a record's files that the server doesn't hold yet. */
+    /**
+     * Sends those of a record's files that the server doesn't hold yet. It has to be given all of them, those that stand there too: one
+     * whose answer got lost is found by their number.
+     */
     async sendFiles(files: readonly Following[], store = attachments) {
       const open = files.filter(({ picture }) => !picture.id && !picture.sent)
       unsent = open.length

@@ -20,13 +20,13 @@ import { type Ending, filesLack, useSubmit } from './useSubmit'
 export type Arrived<R> = (server: Server, sent: Fields) => Promise<Reply<R> | undefined>
 
 export interface Once<R> {
-  /** Runs before every write, and may stop it: what is written is made after it. */
+  /** Runs before each try that sends the record, and may stop it: what is written is made after it. */
   first?: () => Promise<unknown>
   /** Finds the new record's id, where its files need it. An answer without it counts as lost. */
   idOf?: (reply: Reply<R>) => unknown
   /** Brings the record, which the server has by now, to what the form says. Without this, the user reads that his change isn't saved. */
   edit?: (reply: Reply<R>) => Write | Promise<Write>
-  /** The files that follow the record, and where the server keeps them if not with all others. */
+  /** All files of the record, as `sendFiles` wants them, and where the server keeps them if not with all others. */
   files?: false | ((reply: Reply<R>) => readonly Following[])
   store?: FileStore
 }
@@ -135,8 +135,8 @@ export function useSaving(ending: Ending = {}) {
     sendFiles,
 
     /**
-     * Writes a record that must stand on the server once, and sends the files that follow it. Where `write` is a function, it says the
-     * same until the user changes something.
+     * Writes a record that must stand on the server once, and sends the files that follow it. A `write` that is a function runs more than
+     * once and has to say the same until the user changes something: no time and no id is made there.
      */
     async writeOnce<R = unknown>(write: Write | (() => Write), arrived: Arrived<R>, more: Once<R> = {}): Promise<Reply<R>> {
       const { edit, files, store } = more
@@ -152,7 +152,7 @@ export function useSaving(ending: Ending = {}) {
       return reply
     },
 
-    /** Writes a record that stands on the server already, as often as it changes: the last one counts. */
+    /** Writes a record that stands on the server already, as often as it changes: the last one counts. Its files are all, as for `sendFiles`. */
     async overwrite(write: Write, files: readonly Following[] = []) {
       isTried = true
       const wanted = contentOf(write)

@@ -13,7 +13,7 @@ export interface Ending {
   text?: string | (() => string)
   ms?: number
   tick?: boolean
-  /** The page below shows the text; otherwise it follows after that time. */
+  /** The page below shows the text; otherwise this one stays for that time. */
   atOnce?: boolean
   /** What the user reads of files that haven't arrived. */
   lack?: (files: number) => string

@@ -10,7 +10,7 @@ interface Waiting { count: Record<string, number> }
 export function usePendingSteps() {
   const { post } = useServer()
   onShow(async () => {
-    // What is answered after a sign-out must not reach the next user.
+    // What is answered after a sign-out must not reach the next user, who gets a new object.
     const { pendingSteps } = store
     // One after another: what the user taps meanwhile needn't wait for them all.
     for (const { key, server } of permitKinds) {
