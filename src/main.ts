@@ -72,13 +72,11 @@ guardTaps()
 void layOut()
 void lockPortrait()
 void onBackKey(pressBack)
-document.addEventListener('visibilitychange', () => {
-  if (document.hidden) return void toTheBack()
-  void toTheFront()
-  comeBack()
-})
 // A phone often wakes before its line does.
-addEventListener('online', comeBack)
+const isBack = () => { if (!document.hidden && navigator.onLine) comeBack() }
+document.addEventListener('visibilitychange', () => (document.hidden ? toTheBack() : toTheFront()))
+document.addEventListener('visibilitychange', isBack)
+addEventListener('online', isBack)
 void toTheFront()
 app.mount('#app')
 void privacyConsent()

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 // A record that is saved on a line that breaks, without a screen.
 import { expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
+import { createApp, nextTick } from 'vue'
+import { useDraft } from '@/components/saving/useDraft'
 import { useSaving } from '@/components/saving/useSaving'
 import { questions } from '@/kit/feedback'
 import { Page, pageKey } from '@/kit/pages'
@@ -28,10 +29,10 @@ function startServer() {
   return server
 }
 
-function openForm() {
+function openForm(setup = () => {}) {
   let saving!: ReturnType<typeof useSaving>
   const page = new Page('/form', {})
-  createApp({ setup: () => { saving = useSaving(); return () => null } }).provide(pageKey, page).mount(document.createElement('div'))
+  createApp({ setup: () => { saving = useSaving(); setup(); return () => null } }).provide(pageKey, page).mount(document.createElement('div'))
   return { page, saving }
 }
 
@@ -95,4 +96,40 @@ test('who has left while his phone looks for its position is asked; the back key
   getCurrentPosition.mockImplementation(succeed => succeed(found as GeolocationPosition))
   questions.at(-1)!.answer('back')
   expect((await place).LATITUDE).toBeCloseTo(32.06, 1)
+})
+
+type Typed = Partial<Record<'NAME' | 'DAY', string>>
+const RESTORED = '已恢复上次填写的内容'
+
+test.each<[string, Fault | 'closed' | undefined, message: string | undefined, typed: Typed]>([
+  ['while something is typed', undefined, RESTORED, { NAME: 'a', DAY: '' }],
+  ['after a lost answer', 'lose', `可能已经生效。\n${RESTORED}`, { NAME: 'a', DAY: '' }],
+  ['while the files of a saved record go up', 'none', '已经保存，但照片可能没有上传完', {}],
+  ['after the form has been left', 'closed', undefined, {}],
+])('a phone that ends the app %s', async (_, ending, message, typed) => {
+  const server = startServer()
+  localStorage.clear()
+  const open = async () => {
+    let resume!: (record: Typed) => Promise<Typed>
+    const { saving, page } = openForm(() => { resume = useDraft<Typed>(typed => typed) })
+    questions.splice(0)
+    return { saving, page, record: await resume({}) }
+  }
+  const { saving, page, record } = await open()
+  Object.assign(record, { NAME: 'a', DAY: '2025-01-01' })
+  await nextTick()
+  if (ending === 'closed') Page.close(page)
+  else if (ending) {
+    server.fault = ending
+    await saving.writeOnce({ path: 'add', fields: record }, async () => undefined).catch(() => {})
+    await nextTick()
+  }
+  const again = await open()
+  expect(questions.map(({ message }) => message)).toEqual(message ? [expect.stringContaining(message)] : [])
+  expect(again.record).toEqual(typed)
+  if (ending !== 'lose') return
+  again.record.NAME = 'b'
+  await nextTick()
+  await open()
+  expect(questions[0]?.message, 'the doubt is told each time').toContain(message)
 })

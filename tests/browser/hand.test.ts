@@ -3,7 +3,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { centre, draw, goTo, type Place, press, said, stopClock, tap, tapOnAndOn, told, wait } from './user'
+import { centre, draw, goTo, type Place, press, said, stopClock, tap, tapOnAndOn, told, useAnotherApp, wait } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
@@ -189,6 +189,25 @@ test('another row that is tapped while the first one opens presses nothing on it
   await animations.send('Animation.setPlaybackRate', { playbackRate: 1 })
   await press(page, /手写签字$/)
   expect(await waiting()).toBe(before)
+})
+
+test('a row that has slid under the thumb takes no tap until it can be read', async ({ phone, server }) => {
+  const me = account(1)
+  const [first] = (await server.call('app/hotwork/list', { CREATOR: me.USER_ID, APPLY_STATUS: '0' }, me)).varList
+  const page = await phone.open(hotwork('apply'), { as: 1 })
+  await said(page, first.CHECK_NO)
+  await server.call('app/hotwork/delete', { HOTWORK_ID: first.HOTWORK_ID }, me)
+  const takesTap = page.evaluate(gone => new Promise<boolean>(resolve => {
+    const list = document.querySelector('.long-list')!
+    const { x, y } = list.getBoundingClientRect()
+    new MutationObserver(() => {
+      if (!list.textContent!.includes(gone)) resolve(list.contains(document.elementFromPoint(x + 20, y + 20)))
+    }).observe(list, { subtree: true, childList: true, characterData: true })
+  }), first.CHECK_NO)
+  await useAnotherApp(page)
+  expect(await takesTap).toBe(false)
+  await tap(page.locator('.long-list-row').first())
+  await page.getByRole('heading', { name: '动火安全作业申请' }).waitFor()
 })
 
 test('a second tap takes out nothing more', async ({ phone }) => {

@@ -166,6 +166,9 @@ export function useSaving(ending: Ending = {}) {
     /** Sends something that the record will name. */
     uploadFirst: <R>(write: Write): Promise<Reply<R>> => retry(page, () => transfer<R>(write), outcome),
 
+    /** Runs what a write needs first: like the write itself, it isn't given up with the page. */
+    prepare: <T>(step: () => Promise<T>): Promise<T> => retry(page, step, outcome),
+
     /** Finds the place that the record will keep. */
     here: () => retry(page, () => here(page), outcome),
   }

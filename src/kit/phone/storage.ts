@@ -12,7 +12,7 @@ export async function read<T>(key: string): Promise<T | undefined> {
 
 /** What can't be kept leaves nothing older in its place. */
 export async function write(key: string, value: unknown): Promise<void> {
-  await remove(key)
+  void remove(key)
   try {
     localStorage.setItem(key, JSON.stringify(value))
   } catch {
