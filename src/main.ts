@@ -73,10 +73,10 @@ void layOut()
 void lockPortrait()
 void onBackKey(pressBack)
 // A phone often wakes before its line does.
-const isBack = () => { if (!document.hidden && navigator.onLine) comeBack() }
+const renewPage = () => { if (!document.hidden && navigator.onLine) comeBack() }
 document.addEventListener('visibilitychange', () => (document.hidden ? toTheBack() : toTheFront()))
-document.addEventListener('visibilitychange', isBack)
-addEventListener('online', isBack)
+document.addEventListener('visibilitychange', renewPage)
+addEventListener('online', renewPage)
 void toTheFront()
 app.mount('#app')
 void privacyConsent()
