@@ -248,8 +248,8 @@ test('who comes back from another app finds new rows; without a line he keeps th
   expect(await page.getByRole('searchbox').inputValue()).toBe('一半')
 
   await page.goBack()
-  await said(page, '排查数据')
-  await page.waitForLoadState('networkidle')
+  await page.getByRole('navigation').waitFor()
+  await expect.poll(() => page.getByRole('status').count()).toBe(0)
   await comesBackWithoutLine('排查数据')
 })
 

@@ -58,6 +58,9 @@ test('attendance, a reply and a feedback count once and whole, whatever the line
   await press(page, '返回')
   await press(page, '3 安全通知')
   await tap(page.getByText('雷雨大风橙色预警'))
+  const notice = async () => (await server.call('app/trafficNotice/goEdit', { NOTIFICATION_ID: 'safety-notice-storm' }, me)).pd
+  // The fault is meant for the reply, not for the mark that the notice has been read.
+  await expect.poll(notice).toMatchObject({ TYPE: '1' })
   await page.getByLabel('回复内容').fill('已停工，4 人撤离')
   await phone.fault('app/trafficNotice/edit', 'lose')
   await press(page, '确定')
@@ -66,8 +69,7 @@ test('attendance, a reply and a feedback count once and whole, whatever the line
   await said(page, '回复成功')
   await page.getByPlaceholder('请输入安全通知关键字').waitFor()
   await expect.poll(() => page.getByLabel('未读').count()).toBe(2)
-  const { pd } = await server.call('app/trafficNotice/goEdit', { NOTIFICATION_ID: 'safety-notice-storm' }, me)
-  expect(pd).toMatchObject({ TYPE: '1', REPLYCONTENT: '已停工，4 人撤离' })
+  expect(await notice()).toMatchObject({ TYPE: '1', REPLYCONTENT: '已停工，4 人撤离' })
 
   await goTo(page, '/pages/application/safetymeeting/index')
   await press(page, '立即反馈')

@@ -27,6 +27,8 @@ test('once the face is known, a film goes on where it was; it can\'t be led ahea
   await server.call('app/coursestudyvideorecord/save', { ...film, RESOURCETIME: '54.6', IS_END: '0' }, account(2))
   const page = await phone.open(`${area}/my-study`, { as: 2, query: { STAGESTUDENTRELATION_ID: 'relation-1' } })
   await page.context().grantPermissions(['camera'])
+  // The fault is meant for the end of the film, not for one of its positions.
+  await page.route('**/coursestudyvideorecord/save', (route, request) => (request.postData()!.includes('IS_END=0') ? route.fulfill({ json: { result: 'success' } }) : route.continue()))
   await press(page, '同意并继续')
   await press(page, '播放视频')
   await said(page, '未检测到人脸')
@@ -71,7 +73,7 @@ test('an end that is refused or comes late takes nothing from the film, and what
   await tap(page.getByRole('tab', { name: '资料课件' }))
   await press(page, '甲醇罐区泄漏综合应急演练方案')
   await said(page, '(已学习)')
-  expect((await task()).COMPLETE_COURSEWARE).toBe('1')
+  expect((await task()).DATALIST[0]).toMatchObject({ PLAYCOUNT: 1 })
   await press(page, '返回')
   await press(taskRow(page, '危险化学品操作岗位季度培训'), '立即学习')
   await press(page, '同意并继续')

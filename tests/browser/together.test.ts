@@ -60,6 +60,8 @@ test('photos that travel ahead of an acceptance don\'t reach a hazard that has b
 test('a reply that was given on another phone isn\'t taken for the one that got lost here', async ({ phone, server }) => {
   const notice = { NOTIFICATION_ID: 'safety-notice-storm' }
   const page = await phone.open('/pages/application/securitynotice/info', { as: 7, query: { id: notice.NOTIFICATION_ID, type: '1' } })
+  // The fault is meant for the reply, not for the mark that the notice has been read.
+  await expect.poll(async () => (await server.call('app/trafficNotice/goEdit', notice, account(7))).pd).toMatchObject({ TYPE: '1' })
   await page.getByLabel('回复内容').fill('已停工，4 人撤离')
   await phone.fault('app/trafficNotice/edit', 'drop')
   await press(page, '确定')
