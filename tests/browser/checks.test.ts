@@ -76,6 +76,28 @@ test('an item fails by its hazard, also when that arrives after its form has clo
   await failed.nth(1).waitFor()
 })
 
+test('who goes on before the list has been renewed stays in the same check, and can end it', async ({ phone }) => {
+  const page = await phone.open(checklists, { as: 2 })
+  await tap(page.getByText('合成甲班交接班排查'))
+  await said(page, '还有 2 个部位未检查')
+  await page.route('**/app/listmanager/getRisk', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1500))
+    await route.continue()
+  })
+  for (const part of ['--氢气管道', '--控制室']) {
+    await tap(page.getByText(part))
+    const passed = page.getByRole('radio', { name: '合格', exact: true })
+    await passed.first().waitFor()
+    for (const item of await passed.all()) await tap(item)
+    const sent = page.waitForRequest('**/app/checkrecord/add')
+    await press(page, '提交')
+    expect(new URLSearchParams((await sent).postData()!).get('CHECKRECORD_ID') !== '').toBe(part === '--控制室')
+    await said(page, '风险点（单元）列表')
+  }
+  await press(page, '下一步')
+  await page.getByRole('button', { name: /手写签字$/ }).waitFor()
+})
+
 test('another person\'s checklist stays closed, but its records show results and places', async ({ phone }) => {
   const page = await phone.open(checklists, { as: 1 })
   await tap(page.getByText('合成甲班交接班排查'))
