@@ -1,15 +1,18 @@
 // Work that goes on without its page, in the name of the user who has begun it. Whoever signs out or ends the app meanwhile is
 // asked; the app itself waits for its end.
 import { dialog } from './feedback'
+import type { Page } from './pages'
 
-const running = new Map<Promise<unknown>, Lasting>()
-interface Lasting {
+const running = new Map<Promise<unknown>, Kind>()
+interface Kind {
   /** Waits for the line for as long as that takes. A sign-out doesn't end it; the end of the app would. */
   lasting?: boolean
+  /** The page from which the user has sent it. */
+  from?: Page
 }
 
 /** Counts the work as under way until it has ended. */
-export function trackWork<T>(work: Promise<T>, kind: Lasting = {}): Promise<T> {
+export function trackWork<T>(work: Promise<T>, kind: Kind = {}): Promise<T> {
   const end = () => running.delete(work)
   running.set(work, kind)
   work.then(end, end)
@@ -21,6 +24,12 @@ export const isUnderway = () => running.size > 0
 /** Whether the user may sign out or end the app, though something of his is on its way. */
 export const mayGo = async () =>
   !isUnderway() || dialog.ask({ message: '还有内容正在提交，现在退出可能会丢失', confirm: '退出', cancel: '继续等待' })
+
+/** What the user has sent from this page before he left it and opened it anew. A page without a query begins a new record. */
+export function sentBefore({ route, query }: Page): Promise<unknown>[] {
+  const record = JSON.stringify([route, query])
+  return Object.keys(query).length ? [...running].filter(([, { from }]) => from?.closed && JSON.stringify([from.route, from.query]) === record).map(([work]) => work) : []
+}
 
 /** Resolves once nothing is under way but lasting work. */
 export async function allEnded(): Promise<void> {

@@ -54,6 +54,16 @@ test('an item fails by its hazard, also when that arrives after its form has clo
   const failed = page.getByRole('radio', { name: '不合格', checked: true })
 
   await tap(page.getByRole('radio', { name: '不合格' }).first())
+  await fillReport(page, '搅拌异响')
+  await phone.fault('app/hidden/add', 'lose')
+  await press(page, '提交')
+  await told(page, '网络连接失败')
+  await press(page, '返回')
+  await press(page, '离开')
+  await failed.waitFor()
+
+  await tap(page.getByRole('radio', { name: '合格', exact: true }).nth(1))
+  await tap(page.getByRole('radio', { name: '不合格' }).nth(1))
   await fillReport(page, '釜温超限')
   await page.route('**/app/hidden/add', async route => {
     await new Promise(resolve => setTimeout(resolve, 1500))
@@ -64,16 +74,10 @@ test('an item fails by its hazard, also when that arrives after its form has clo
   await sent
   await page.goBack()
   await press(page, '离开')
-  await failed.waitFor()
-
-  await tap(page.getByRole('radio', { name: '不合格' }).nth(1))
-  await fillReport(page, '搅拌异响')
-  await phone.fault('app/hidden/add', 'lose')
+  const saved = page.waitForRequest('**/app/checkrecord/add')
   await press(page, '提交')
-  await told(page, '网络连接失败')
-  await press(page, '返回')
-  await press(page, '离开')
-  await failed.nth(1).waitFor()
+  const items: { ISNORMAL?: number }[] = JSON.parse(new URLSearchParams((await saved).postData()!).get('ITEMS')!)
+  expect(items.map(({ ISNORMAL }) => ISNORMAL)).toEqual([1, 1])
 })
 
 test('who goes on before the list has been renewed stays in the same check, and can end it', async ({ phone }) => {

@@ -3,7 +3,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { centre, draw, goTo, type Place, press, said, stopClock, tap, tapOnAndOn, told, useAnotherApp, wait } from './user'
+import { centre, choose, draw, goTo, type Place, press, said, stopClock, tap, tapOnAndOn, told, useAnotherApp, wait } from './user'
 
 const hotwork = (word: string) => `/pages/application/hotwork/hotwork-${word}/hotwork-${word}-list`
 
@@ -294,6 +294,32 @@ test('a selector whose rows come late opens over nothing else, and opens at the 
   await press(page, '取消')
   await tap(others)
   await press(page, '关闭')
+})
+
+test('a list that comes late takes no tap before it can be read, and interrupts nobody who has gone on to type', async ({ phone }) => {
+  const page = await phone.open('/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add', { as: 2 })
+  let letGo = () => {}
+  await page.route('**/app/sys/listUser*', route => { letGo = () => void route.continue() })
+  await choose(page, /^整改责任部门/, '安全环保部')
+  await stopClock(page)
+  letGo()
+  const name = page.getByRole('dialog').getByText('赵静怡')
+  await name.waitFor()
+  await wait(page, 50)
+  const { x, y } = await centre(name)
+  await page.touchscreen.tap(x, y)
+  expect(await page.getByRole('button', { name: /^整改责任人/ }).innerText()).toContain('请选择')
+  await page.clock.resume()
+  await tap(name)
+  await page.getByRole('button', { name: /^整改责任人 *赵静怡/ }).waitFor()
+
+  await choose(page, /^整改责任部门/, '安全环保部')
+  await tap(page.getByLabel('隐患描述'))
+  const late = page.waitForResponse('**/app/sys/listUser*')
+  letGo()
+  await late
+  await wait(page, 500)
+  expect(await page.getByRole('dialog').count()).toBe(0)
 })
 
 test('a time that the wheel still turns to is taken', async ({ phone }) => {

@@ -85,5 +85,9 @@ test('attendance, a reply and a feedback count once and whole, whatever the line
   await press(page, '提交')
   await said(page, '保存成功')
   await tap(page.getByRole('tab', { name: '已反馈' }))
-  await page.getByRole('button', { name: '查看' }).nth(3).waitFor()
+  await tap(page.getByRole('button', { name: '查看' }).nth(3))
+  await said(page, '签字信息')
+  // The list that still offers it for feedback is an old one.
+  await goTo(page, new URL(page.url()).hash.replace('TabCur=1', 'TabCur=0'))
+  await said(page, '签字信息')
 })

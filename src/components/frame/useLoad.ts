@@ -1,11 +1,18 @@
 // What a page loads to show it, in the states that `LoadState.vue` knows.
 import { shallowReactive } from 'vue'
+import { loading } from '@/kit/feedback'
+import { usePage } from '@/kit/pages'
+import { sentBefore } from '@/kit/work'
 
 /** Loads at once. A reply without anything to show counts as not loaded. */
 export function useLoad<T>(ask: () => Promise<T | undefined>) {
+  const page = usePage()
   async function load() {
     if (loaded.state === 'failed') loaded.state = 'asking'
     try {
+      // He would read the record as it was before his own change, and write that back with the next one.
+      const sent = sentBefore(page)
+      if (sent.length) await Promise.allSettled(sent).finally(loading('请稍候', { page }))
       loaded.shown = await ask()
     } finally {
       loaded.state = loaded.shown === undefined ? 'failed' : 'shown'

@@ -36,12 +36,12 @@ export function useSubmit({ backSteps = 1, text = '提交成功', ms = 1500, tic
     if (await dialog.ask({ message: `${lack(unsent())}，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
   }
 
-  async function end(below?: Page) {
+  async function end(below: Page[]) {
     hasEnded = true
     const told = typeof text === 'function' ? text() : text
     if (told) toast(page.closed ? `${page.title}：${told}` : told, ms, { success: tick })
-    // Who has left before sees it come.
-    if (page.closed) return below?.mark()
+    // Who has left before sees it come, wherever he has gone back to.
+    if (page.closed) return below.filter(page => !page.closed).at(-1)?.mark()
     if (atOnce) return page.goback(backSteps)
     // The button that saved stays held until the page has gone.
     await new Promise<void>(resolve => page.after(ms, () => resolve(page.goback(backSteps))))
@@ -49,19 +49,19 @@ export function useSubmit({ backSteps = 1, text = '提交成功', ms = 1500, tic
 
   /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
   return async function submit(work: () => Promise<unknown>) {
-    const below = openPages.slice(0, Math.max(openPages.indexOf(page), 0)).slice(-backSteps)
+    const below = openPages.slice(0, Math.max(openPages.indexOf(page), 0))
     // What is changed from here on would no longer travel along: the keyboard closes, and nothing takes a touch until the end.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     const done = loading('请稍候', { page, holds: true })
     try {
-      await page.keepBusy(() => trackWork(work()), { leave: () => page.goback(backSteps) })
+      await page.keepBusy(() => trackWork(work(), { from: page }), { leave: () => page.goback(backSteps) })
     } catch (error) {
       // Somebody else was faster, or an answer got lost: what the pages below show may be old.
-      if (error instanceof NotDone) below.forEach(page => page.mark())
+      if (error instanceof NotDone) below.slice(-backSteps).forEach(page => page.mark())
       throw error
     } finally {
       done()
     }
-    await end(below[0])
+    await end(below)
   }
 }

@@ -182,5 +182,11 @@ export function useStudy() {
       const isOpen = await view({ name: row.COURSEWARENAME ?? '', path: String(row.COURSEWAREFILES) })
       if (isOpen) void finish(row, { ...placeOf(row), RESOURCETIME: row.VIDEOTIME ?? 0, IS_END: 1, TYPE: 2 })
     },
+
+    /** Resolves once the server knows of all that has been studied here. */
+    async endsAnswered() {
+      const { VIDEOLIST, DATALIST } = task.shown!
+      await Promise.all([...VIDEOLIST, ...DATALIST].map(row => endAnswered(placeOf(row), user))).finally(loading('请稍候', { page, holds: true }))
+    },
   }
 }
