@@ -25,10 +25,10 @@ export const isUnderway = () => running.size > 0
 export const mayGo = async () =>
   !isUnderway() || dialog.ask({ message: '还有内容正在提交，现在退出可能会丢失', confirm: '退出', cancel: '继续等待' })
 
-/** What the user has sent from this page before he left it and opened it anew. A page without a query begins a new record. */
-export function sentBefore({ route, query }: Page): Promise<unknown>[] {
-  const record = JSON.stringify([route, query])
-  return Object.keys(query).length ? [...running].filter(([, { from }]) => from?.closed && JSON.stringify([from.route, from.query]) === record).map(([work]) => work) : []
+/** What the user has sent from this page before he left it and opened it anew. */
+export function sentBefore(page: Page): Promise<unknown>[] {
+  const address = ({ route, query }: Page) => JSON.stringify([route, query])
+  return [...running].filter(([, { from }]) => from?.closed && address(from) === address(page)).map(([work]) => work)
 }
 
 /** Resolves once nothing is under way but lasting work. */

@@ -110,6 +110,25 @@ test('a film that plays again before its end is accepted stays at its end, from 
   await expect.poll(first, { timeout: 10_000 }).toMatchObject({ PLAYCOUNT: 1, RESOURCETIME: '0' })
 })
 
+test('who goes to the exam while the end of his last film is on its way is let in', async ({ phone, server }) => {
+  const relation = { STAGESTUDENTRELATION_ID: 'relation-1' }
+  const { pd } = await server.call('app/stagestudentrelation/getMyTask', relation, account(3))
+  for (const { COURSEWAREID: VIDEOCOURSEWARE_ID, CURRICULUMID: CURRICULUM_ID } of [...pd.VIDEOLIST.slice(1), ...pd.DATALIST]) {
+    await server.call('app/coursestudyvideorecord/save', { STUDYTASK_ID: pd.STUDYTASK_ID, CURRICULUM_ID, VIDEOCOURSEWARE_ID, RESOURCETIME: '0', IS_END: '1' }, account(3))
+  }
+  const page = await phone.open('', { as: 3 })
+  await page.route('**/coursestudyvideorecord/save', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1500))
+    await route.continue()
+  })
+  const film = { CURRENTCOURSEWAREID: 'film-1', CURRICULUM_ID: 'course-1', COURSEWAREFILES: 'film-leak', PLAYTIME: '57' }
+  const end = page.waitForRequest(request => Boolean(request.postData()?.includes('IS_END=1')))
+  await goTo(page, `${area}/my-study?${new URLSearchParams({ ...relation, ...film })}`)
+  await end
+  await press(page, '课程考试')
+  await said(page, '确定要进行考试吗？')
+})
+
 test('who opens a film again while its end is still on its way sees it from the start: the end counts once', async ({ phone }) => {
   const relation = 'STAGESTUDENTRELATION_ID=relation-1'
   const page = await phone.open('', { as: 9 })

@@ -4,14 +4,14 @@ import { loading } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { sentBefore } from '@/kit/work'
 
-/** Loads at once. A reply without anything to show counts as not loaded. */
-export function useLoad<T>(ask: () => Promise<T | undefined>) {
+/** Loads at once. A reply without anything to show counts as not loaded. A page that begins a new record mostly has no query. */
+export function useLoad<T>(ask: () => Promise<T | undefined>, isNew = !Object.keys(usePage().query).length) {
   const page = usePage()
   async function load() {
     if (loaded.state === 'failed') loaded.state = 'asking'
     try {
-      // He would read the record as it was before his own change, and write that back with the next one.
-      const sent = sentBefore(page)
+      // The user would read a record as it was before his own change, and write that back with the next one.
+      const sent = isNew ? [] : sentBefore(page)
       if (sent.length) await Promise.allSettled(sent).finally(loading('请稍候', { page }))
       loaded.shown = await ask()
     } finally {
