@@ -1,6 +1,6 @@
 // Work that goes on without its page, in the name of the user who has begun it. Whoever signs out or ends the app meanwhile is
 // asked; the app itself waits for its end.
-import { dialog } from './feedback'
+import { dialog, loading } from './feedback'
 import type { Page } from './pages'
 
 const running = new Map<Promise<unknown>, Kind>()
@@ -25,10 +25,10 @@ export const isUnderway = () => running.size > 0
 export const mayGo = async () =>
   !isUnderway() || dialog.ask({ message: '还有内容正在提交，现在退出可能会丢失', confirm: '退出', cancel: '继续等待' })
 
-/** What the user has sent from this page before he left it and opened it anew. */
-export function sentBefore(page: Page): Promise<unknown>[] {
-  const address = ({ route, query }: Page) => JSON.stringify([route, query])
-  return [...running].filter(([, { from }]) => from?.closed && address(from) === address(page)).map(([work]) => work)
+/** Ends with what the user has sent from such a page before he left it; `page` waits for that. Undefined where nothing is under way. */
+export function sentFrom(isSuch: (left: Page) => boolean, page: Page): Promise<unknown> | undefined {
+  const sent = [...running].filter(([, { from }]) => from?.closed && isSuch(from)).map(([work]) => work)
+  return sent.length ? Promise.allSettled(sent).finally(loading('请稍候', { page, holds: true })) : undefined
 }
 
 /** Resolves once nothing is under way but lasting work. */

@@ -84,7 +84,7 @@ test('who goes on before the list has been renewed stays in the same check, and 
   const page = await phone.open(checklists, { as: 2 })
   await tap(page.getByText('合成甲班交接班排查'))
   await said(page, '还有 2 个部位未检查')
-  await page.route('**/app/listmanager/getRisk', async route => {
+  await page.route(/getRisk|checkrecord\/add/, async route => {
     await new Promise(resolve => setTimeout(resolve, 1500))
     await route.continue()
   })
@@ -96,6 +96,11 @@ test('who goes on before the list has been renewed stays in the same check, and 
     const sent = page.waitForRequest('**/app/checkrecord/add')
     await press(page, '提交')
     expect(new URLSearchParams((await sent).postData()!).get('CHECKRECORD_ID') !== '').toBe(part === '--控制室')
+    // The first time he doesn't even wait for the answer.
+    if (part === '--氢气管道') {
+      await press(page, '返回')
+      await press(page, '离开')
+    }
     await said(page, '风险点（单元）列表')
   }
   await press(page, '下一步')
