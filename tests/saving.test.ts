@@ -103,7 +103,7 @@ const RESTORED = '已恢复上次填写的内容'
 
 test.each<[string, Fault | 'closed' | undefined, message: string | undefined, typed: Typed]>([
   ['while something is typed', undefined, RESTORED, { NAME: 'a', DAY: '' }],
-  ['after a lost answer', 'lose', `可能已经生效。\n${RESTORED}`, { NAME: 'a', DAY: '' }],
+  ['after a lost answer', 'lose', `请先查看记录，以免重复提交。\n${RESTORED}`, { NAME: 'a', DAY: '' }],
   ['while the files of a saved record go up', 'none', '已经保存，但照片可能没有上传完', {}],
   ['after the form has been left', 'closed', undefined, {}],
 ])('a phone that ends the app %s', async (_, ending, message, typed) => {
@@ -124,6 +124,8 @@ test.each<[string, Fault | 'closed' | undefined, message: string | undefined, ty
     await saving.writeOnce({ path: 'add', fields: record }, async () => undefined).catch(() => {})
     await nextTick()
   }
+  // Who leaves the form before it has shown anything loses nothing.
+  Page.close(openForm(() => { useDraft<Typed>(typed => typed) }).page)
   const again = await open()
   expect(questions.map(({ message }) => message)).toEqual(message ? [expect.stringContaining(message)] : [])
   expect(again.record).toEqual(typed)

@@ -51,6 +51,8 @@ export class Page {
   /** While `comeBack` shows the page anew: of what is asked for at once, the user sees nothing but the answer. */
   quiet = false
   closed = false
+  /** What it has handed to the page that opened it. */
+  given?: unknown
   /** Stands in the navigation bar. */
   title = ''
   /** A save, signature or delete is on its way; the back key then asks first. */
@@ -117,6 +119,7 @@ export class Page {
 
   /** Hands something to the page that opened this one. */
   answer(answer: unknown) {
+    this.given = answer
     this.answered?.(answer)
   }
 

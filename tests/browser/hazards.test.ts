@@ -220,6 +220,54 @@ test('what was typed stands there again after the phone has ended the app, until
   expect(await page.getByLabel('隐患描述').inputValue()).toBe('')
 })
 
+test.for([
+  ['app/hidden/appAdd', '请先查看记录，以免重复提交', '消火栓漏水'],
+  ['app/imgfiles/add', '已经保存，但照片可能没有上传完', ''],
+] as const)('who leaves a report that waits for %s, and whose phone then ends the app, reads what has become of it', async ([call, message, text], { phone }) => {
+  const form = list('hidden-danger-add')
+  const ended = await phone.open(form, { as: 4 })
+  await fillReport(ended, '消火栓漏水')
+  const held: (() => void)[] = []
+  await ended.route(/appAdd|imgfiles.add/, route => { held.push(() => void route.continue()) })
+  await press(ended, '提交')
+  await expect.poll(() => held.length).toBe(1)
+  await press(ended, '返回')
+  await press(ended, '离开')
+  await said(ended, '我的工作')
+  if (call === 'app/imgfiles/add') {
+    held[0]!()
+    await expect.poll(() => held.length).toBe(2)
+  }
+  await ended.close()
+
+  const page = await phone.open(form)
+  await told(page, message)
+  expect(await page.getByLabel('隐患描述').inputValue()).toBe(text)
+})
+
+test('a report that is begun while another is on its way begins empty, and is kept whatever becomes of the other', async ({ phone }) => {
+  const form = list('hidden-danger-add')
+  const ended = await phone.open(form, { as: 4 })
+  await fillReport(ended, '消火栓漏水')
+  let answer = () => {}
+  await ended.route('**/app/hidden/appAdd', route => { answer = () => void route.continue() })
+  const sent = ended.waitForRequest('**/app/hidden/appAdd')
+  await press(ended, '提交')
+  await sent
+  await press(ended, '返回')
+  await press(ended, '离开')
+  await goTo(ended, form)
+  expect(await ended.getByLabel('隐患描述').inputValue()).toBe('')
+  await ended.getByLabel('隐患描述').fill('护栏松动')
+  answer()
+  await said(ended, '隐患随手拍：提交成功')
+  await ended.close()
+
+  const page = await phone.open(form)
+  await told(page, /^已恢复上次填写的内容/)
+  expect(await page.getByLabel('隐患描述').inputValue()).toBe('护栏松动')
+})
+
 test('a list that has been read to its end rests, and shows what others have reported meanwhile', async ({ phone }) => {
   const hazards = Array.from({ length: 10 }, (_, place) => ({ HIDDEN_ID: `${place}`, HIDDENDESCR: `隐患${place}` }))
   let requests = 0

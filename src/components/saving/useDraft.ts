@@ -1,10 +1,11 @@
-// Keeps on the phone what is typed into a new record. A phone may end the app while its camera is open; when the same form is opened
-// again, the text stands there.
+// Keeps on the phone what is typed into a new record. A phone may end the app while its camera is open, or while a report is on its way;
+// when the same form is opened again, the text stands there.
 import { reactive, watch } from 'vue'
 import { formatDate, store } from '@/common/tool'
 import { dialog } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { read, remove, write } from '@/kit/phone/storage'
+import { sentFrom } from '@/kit/work'
 import { onSave } from './onSave'
 import type { RecordState } from './recordState'
 
@@ -17,13 +18,16 @@ interface Draft<R> {
 const RESTORED = '已恢复上次填写的内容，照片和签名需要重新添加'
 const messages: Record<RecordState['is'], string> = {
   unsent: RESTORED,
-  unanswered: `上一次提交没有收到回应，可能已经生效。\n${RESTORED}`,
+  unanswered: `上一次提交没有收到回应，可能已经生效，请先查看记录，以免重复提交。\n${RESTORED}`,
   saved: '上一次提交的内容已经保存，但照片可能没有上传完',
 }
 
 /** A form offers no time that has passed. */
 const withoutPast = (_: string, value: unknown) =>
   (typeof value === 'string' && /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(value) && value < formatDate(new Date(), 'yyyy-MM-dd hh:mm') ? '' : value)
+
+/** Forgets a text that is still being sent, though its page has closed. */
+const onTheirWay = new Map<string, () => void>()
 
 /** `typed` names what of the record the user fills in. Pictures don't outlive the app. */
 export function useDraft<R extends object>(typed: (record: R) => Partial<R>) {
@@ -37,20 +41,24 @@ export function useDraft<R extends object>(typed: (record: R) => Partial<R>) {
   let stop: (() => void) | undefined
   onSave({
     saved() {
-      // What arrives after its page has closed is no matter of a form that has been opened since.
-      if (!stop || page.closed) return
+      if (!stop) return
       stop()
       void write(key, { is: 'saved' })
     },
   })
-  page.whenClosed(() => {
-    stop?.()
+  function forget() {
+    if (!stop) return
+    stop()
+    stop = undefined
+    onTheirWay.delete(key)
     void remove(key)
-  })
+  }
 
   /** Puts what has been kept into the new record, and keeps it from now on. */
   return async function resume(record: R): Promise<R> {
     const kept = reactive(record) as R
+    // A new record takes the place of the one before.
+    onTheirWay.get(key)?.()
     const draft = await read<Draft<R>>(key)
     if (draft) {
       Object.assign(kept, JSON.parse(JSON.stringify(draft.typed ?? {}), withoutPast))
@@ -59,6 +67,10 @@ export function useDraft<R extends object>(typed: (record: R) => Partial<R>) {
     }
     const isInDoubt = draft?.is === 'unanswered'
     stop = watch(() => ({ is: isInDoubt || mayHaveArrived() ? 'unanswered' : 'unsent', typed: typed(kept) }), now => void write(key, now), { deep: true })
+    page.whenClosed(() => {
+      onTheirWay.set(key, forget)
+      void Promise.resolve(sentFrom(left => left === page)).then(forget)
+    })
     return kept
   }
 }

@@ -44,9 +44,11 @@ export function useSaving(ending: Ending = {}) {
   const warning = () => warningOf(state.value)
   page.warnings.add(warning)
   onScopeDispose(() => {
-    page.warnings.delete(warning)
+    // What is submitted comes to its end though its page closes: until then, nobody knows whether it has arrived.
+    if (page.closed) return
     // The form stood in a layer, and its page is still open: that shows what has come of it.
-    if (isTried && !page.closed) page.mark()
+    page.warnings.delete(warning)
+    if (isTried) page.mark()
   })
 
   const { lack = filesLack } = ending
