@@ -1,7 +1,8 @@
+import type { Locator } from 'playwright-core'
 import { account } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { goTo, press, said, sign, tap, told } from './user'
+import { addFiles, goTo, photos, press, said, sign, tap, told } from './user'
 
 const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
@@ -74,10 +75,51 @@ test('an item fails by its hazard, also when that arrives after its form has clo
   await sent
   await page.goBack()
   await press(page, '离开')
+  // Its photo takes longer than the check can wait.
+  await page.route('**/app/imgfiles/add', () => {})
   const saved = page.waitForRequest('**/app/checkrecord/add')
   await press(page, '提交')
   const items: { ISNORMAL?: number }[] = JSON.parse(new URLSearchParams((await saved).postData()!).get('ITEMS')!)
   expect(items.map(({ ISNORMAL }) => ISNORMAL)).toEqual([1, 1])
+})
+
+test('who opens again what he has just left finds it whole: a hazard, the photos of an item, a part', async ({ phone }) => {
+  const page = await phone.open(checklists, { as: 3 })
+  await tap(page.getByText('反应釜班组长排查'))
+  await tap(page.getByText('--反应釜'))
+  const held: (() => void)[] = []
+  await page.route(/imgfiles.(add|listImgs)|checkrecord.add/, route => { held.push(() => void route.continue()) })
+  /** Submits, leaves before the answer, and is back before it too. */
+  async function leaveAndReturn(back: Locator) {
+    await press(page, '提交')
+    await expect.poll(() => held.length).toBe(1)
+    await press(page, '返回')
+    await press(page, '离开')
+    await tap(back)
+    held.shift()!()
+  }
+
+  await tap(page.getByRole('radio', { name: '不合格' }).first())
+  await fillReport(page, '搅拌异响')
+  await leaveAndReturn(page.getByRole('button', { name: '登记的隐患' }))
+  await page.getByRole('button', { name: '查看隐患照片1' }).waitFor()
+  await press(page, '返回')
+
+  await tap(page.getByRole('radio', { name: '合格', exact: true }).nth(1))
+  const photosOfItem = page.getByRole('button', { name: '检查照片', exact: true })
+  await tap(photosOfItem)
+  await expect.poll(() => held.length).toBe(1)
+  expect(await page.getByRole('button', { name: '添加检查照片' }).count(), 'a photo that is taken before the others have come').toBe(0)
+  held.shift()!()
+  await addFiles(page, '检查照片', photos(1))
+  await leaveAndReturn(photosOfItem)
+  await expect.poll(() => held.length).toBe(1)
+  held.shift()!()
+  await page.getByRole('button', { name: '查看检查照片1' }).waitFor()
+  await press(page, '返回')
+
+  await leaveAndReturn(page.getByText('--反应釜'))
+  await expect.poll(() => page.getByRole('radio', { checked: true }).count()).toBe(2)
 })
 
 test('who goes on before the list has been renewed stays in the same check, and can end it', async ({ phone }) => {
