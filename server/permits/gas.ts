@@ -1,17 +1,12 @@
 // The gas analyses of a permit. The permit itself carries the time of the latest one.
 import { missing } from '../../src/components/forms/form'
 import type { Kind } from '../../src/permits/kind'
-import { gasIdField, idField, statusOf } from '../../src/permits/record'
+import { gasIdField, idField } from '../../src/permits/record'
 import { type Calls, newId, Refusal } from '../http/call'
 import { mustBe, namedPermit, permitsOf, pick, type StoredPermit } from './store'
 
 function noteLatest(permit: StoredPermit) {
   permit.pd = { ...permit.pd, ANALYZE_TIME: permit.gasList.map(({ ANALYZE_TIME = '' }) => ANALYZE_TIME).sort().at(-1) ?? '' }
-}
-
-/** What the work was allowed on stays on record. */
-export function mustBeOpen(kind: Kind, { pd }: StoredPermit) {
-  if (statusOf(pd) === kind.archived) throw new Refusal('这张作业票已归档')
 }
 
 export function gasCalls(kind: Kind): Calls {
@@ -23,7 +18,6 @@ export function gasCalls(kind: Kind): Calls {
     [`app/${kind.server}/gas/save`]: call => {
       const permit = namedPermit(kind, call)
       mustBe(call.user, permit.pd, 'ANALYZE_USER_ID')
-      mustBeOpen(kind, permit)
       const [fault] = missing(call.fields, gas.checks(permit.gasNames))
       if (fault) throw new Refusal(fault.message)
       const fields = gas.rows(permit.gasNames).flatMap(row => ('field' in row ? [row.field] : []))
@@ -34,7 +28,6 @@ export function gasCalls(kind: Kind): Calls {
       const permit = permitsOf(kind.server).find(({ gasList }) => gasList.some(record => record[id] === fields[id]))
       if (!permit) throw new Refusal('记录不存在，可能已被删除')
       mustBe(user, permit.pd, 'ANALYZE_USER_ID')
-      mustBeOpen(kind, permit)
       permit.gasList = permit.gasList.filter(record => record[id] !== fields[id])
       noteLatest(permit)
     },

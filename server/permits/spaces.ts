@@ -1,12 +1,10 @@
 // What confined-space permits need beside the permit itself: the gases to be measured.
 import { type Calls, newId, Refusal } from '../http/call'
-import { mustBeOpen } from './gas'
-import { kindIn, permitOf } from './store'
+import { permitOf } from './store'
 
 function keepNames({ fields, user }: Parameters<Calls[string]>[0]) {
   const permit = permitOf('confinedspace', fields.CONFINEDSPACE_ID)
   if (permit.pd.ANALYZE_USER_ID !== user.USER_ID) throw new Refusal('您不是这张作业票的分析人')
-  mustBeOpen(kindIn('confinedspace'), permit)
   const names = [1, 2, 3, 4].flatMap(place => [`GAS_NAME${place}`, `GAS_STANDARD${place}`])
   permit.gasNames = {
     CONFINEDSPACEGASWH_ID: permit.gasNames.CONFINEDSPACEGASWH_ID ?? newId(), CONFINEDSPACE_ID: permit.pd.CONFINEDSPACE_ID!,

@@ -69,8 +69,7 @@ function analystsList(kind: Kind): PermitList[] {
   return gas ? [{
     word: 'gas', title: gas.title, tile: gas.tile, count: 'COUNTANALYZE', path: `app/${kind.server}/list`, whose: 'ANALYZE_USER_ID',
     filter: gas.filter, card: gas.card, texts: gas.texts, hasFlow: true,
-    // What the work was allowed on stays on record.
-    place: pd => gasPlace(kind, pd, statusOf(pd) === kind.archived || isVoid(statusOf(pd)) ? 'reader' : 'analyst')!,
+    place: pd => gasPlace(kind, pd, 'analyst')!,
   }] : []
 }
 

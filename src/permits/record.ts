@@ -34,8 +34,9 @@ export const asRows = (sent: unknown): TextFields[] => (Array.isArray(sent) ? se
 
 /** Reads a loaded permit; undefined when the reply holds none. */
 export function readPermit(kind: Kind, reply: Record<string, unknown>): Permit | undefined {
-  const pd: TextFields = { APPLY_STATUS: '0', ...asFields(reply.pd) }
+  const pd = asFields(reply.pd)
   if (!pd[idField(kind)]) return undefined
+  pd.APPLY_STATUS ??= '0'
   for (const field of kind.cut ?? []) pd[field] = (pd[field] ?? '').split(BETWEEN)[0]!
   return {
     pd, measuresList: asRows(reply.measuresList), imgList: asRows(reply.imgList), imgList1: asRows(reply.imgList1), gasList: asRows(reply.gasList),

@@ -100,7 +100,7 @@ export function useGates(
   { opens = [], gates }: Gated, permit: Readonly<Ref<Permit | undefined>>, signatures: Readonly<Ref<readonly unknown[]>>, own: Readonly<Ref<HTMLElement | null>>,
 ) {
   const page = usePage()
-  const all = [...opens, ...gates]
+  const all = [...gates, ...opens]
   const attempt = (): Attempt => ({ permit: permit.value!, drawn: signatures.value.length, now: Date.now() })
 
   /** Here something can be mended, or the page closes, unless that would lose what he has filled in. */
