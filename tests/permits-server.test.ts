@@ -66,6 +66,8 @@ test.each(kinds.map(kind => [kind.folder, kind] as const))('a permit passes ever
     expect(() => as(holderOf(step.role), call, fields, 1), 'taken again from an old list').toThrow('已经不在这一步')
   }
   expect(status()).toBe(String(kind.archived))
+  // The analyst keeps his analyses up, whatever has become of the permit.
+  analyse(kind, id, 0)
   const texts = chain(kind).filter(({ slot }) => slot !== undefined).map(({ word }) => word)
   expect(load().pd.OTHER_PROTECTIVE_MEASURES.split(';_;').filter(Boolean)).toEqual(texts)
 })

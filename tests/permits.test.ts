@@ -5,7 +5,7 @@ import { applicationFaults, isSameVersion, withoutStaleSignatures } from '@/perm
 import { flow, statusAfter, stepAt } from '@/permits/chain'
 import { firstObstacle } from '@/permits/gates'
 import type { Kind } from '@/permits/kind'
-import { type TextFields, measureTexts, type Permit, permitOf as permit } from '@/permits/record'
+import { type TextFields, measureTexts, type Permit, permitOf as permit, readPermit } from '@/permits/record'
 import { applicationWrite, decisionWrite, signOffWrite } from '@/permits/writes'
 import { kindIn } from '../server/permits/store'
 
@@ -46,6 +46,11 @@ describe('what a write posts', () => {
       },
       files: { FFILE: first },
     })
+  })
+
+  test('the record travels in the order in which it has come', () => {
+    const sent = { WORK_PLACE: '罐区', HOTWORK_ID: 'h', APPLY_STATUS: 1, CHECK_NO: '' }
+    expect(Object.keys(readPermit(hotwork, { pd: sent })!.pd)).toEqual(Object.keys(sent))
   })
 
   test('the first step adds the checklist to its pass, and nothing to its reject', () => {

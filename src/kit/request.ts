@@ -138,8 +138,8 @@ export function tell(failure: unknown, { refused, undelivered, ms = 2000 }: Call
   if (text) toast(text, ms)
 }
 
-/** Some loads answer without a `result`. So does a gateway that turns a call away, which then gives a `code`. */
-const hasLoaded = ({ result, code }: Envelope & Fields) => (result === undefined ? Number(code ?? 0) === 0 : result === 'success')
+/** Some loads answer without a `result`. So does a gateway that turns a call away, which then gives a `code` like that of an HTTP error. */
+const hasLoaded = ({ result, code }: Envelope & Fields) => (result === undefined ? !(Number(code) >= 400) : result === 'success')
 const hasActed = ({ result }: Envelope) => result === 'success'
 
 async function call<R>(path: string, body: () => Call['body'] | Promise<Call['body']>, options: CallOptions, page?: Page): Promise<Reply<R>> {

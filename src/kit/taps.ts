@@ -16,9 +16,12 @@ const BUTTON = 'button, a, label'
 const HANDLED = 'canvas, .van-picker-column'
 
 interface Touch { x: number, y: number, time: number, button: Element, isRestless: boolean, isSoon: boolean }
-/** The touch under way, and the last that counted: what the button there reads by now, and when that came or was tapped. */
+/**
+ * The touch under way, and the last that counted: which button stands there by now, what it reads, and when it came or was tapped. After a
+ * touch that counts, both are one object.
+ */
 let touch: Touch | undefined
-let last: Touch & { label: string | Element, since: number } | undefined
+let last: Touch & { there: Element, label: string | Element, since: number } | undefined
 /** When the keyboard last moved the page, and since when a button that can't be taken back could be read. */
 let movedAt = -Infinity
 const readableAt = new WeakMap<EventTarget, number>()
@@ -27,15 +30,20 @@ const buttonOf = (target: Element) => target.closest(BUTTON) ?? target
 const buttonAt = ({ x, y }: Touch) => buttonOf(document.elementFromPoint(x, y) ?? document.body)
 /** Buttons that read the same are the same: 返回 is nothing new on the page below. */
 const labelOf = (button: Element) => button.ariaLabel || button.textContent || button
+/** What a button reads but for its number, which may come later. A dash holds its place. */
+const withoutNumber = (label: string | Element) => (typeof label === 'string' ? label.replace(/[\d–]/g, '') : label)
 
 /** Each look makes the browser lay out the page: one a frame will do. */
 let frame = 0
 function lookSoon() { if (last) frame ||= requestAnimationFrame(() => look()) }
 function look(since = performance.now()) {
   frame = 0
-  const button = last && buttonAt(last)
+  const there = last && buttonAt(last)
   // What is no button, such as a loading cover, is nothing new either.
-  if (button?.matches(BUTTON) && labelOf(button) !== last!.label) Object.assign(last!, { label: labelOf(button), since })
+  if (!there?.matches(BUTTON)) return
+  const label = labelOf(there)
+  const isSame = label === last!.label || (there === last!.there && withoutNumber(label) === withoutNumber(last!.label))
+  Object.assign(last!, { there, label }, !isSame && { since })
 }
 
 function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }: PointerEvent) {
@@ -46,7 +54,7 @@ function begin({ pointerType, target, clientX: x, clientY: y, timeStamp: time }:
   const isNear = last !== undefined && Math.hypot(x - last.x, y - last.y) < NEAR_PX
   const isWithin = (ms: number, after = -Infinity) => isNear && time - after < ms
   touch = { x, y, time, button, isRestless: isWithin(REST_MS, before?.time), isSoon: isWithin(MOMENT_MS, last?.since) }
-  if (!ruleAgainst(button)) last = Object.assign(touch, { label: labelOf(button), since: time })
+  if (!ruleAgainst(button)) last = Object.assign(touch, { there: button, label: labelOf(button), since: time })
 }
 /** Where a finger scrolls or a mouse clicks, nothing is held. */
 function forget() { touch = last = undefined }

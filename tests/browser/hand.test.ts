@@ -98,6 +98,23 @@ test('what the thumb has seen for a moment opens, and the way back counts each t
   await menu.waitFor()
 })
 
+test('a tile takes the tap though its number has only just come', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  await press(page, /高危作业$/)
+  let letGo = () => {}
+  await page.route('**/app/highwork/countCheck', route => { letGo = () => void route.continue() })
+  const hub = page.getByRole('heading', { name: '高处作业', exact: true })
+  const { x, y } = await centre(page.getByRole('button', { name: /高处作业$/ }))
+  // There, the hub has a tile too.
+  await tapOnAndOn(page, { x, y: y + 30 }, [50], async () => {
+    await hub.waitFor()
+    await wait(page, 600)
+    letGo()
+    await said(page, /^\d+$/)
+  })
+  await hub.waitFor({ state: 'hidden' })
+})
+
 test('an impatient tap on a slow line presses nothing that has only just come', async ({ phone, server }) => {
   const me = account(1)
   const waiting = async () => (await server.call('app/hotwork/list', { CONFIRM_USER_ID: me.USER_ID, APPLY_STATUS: '1' }, me)).varList.length as number

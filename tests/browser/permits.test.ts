@@ -102,6 +102,10 @@ test('what an old list still shows can only be read; a stale gas analysis opens 
   await rest(page)
   await tap(page.getByText('班长待验票'))
   await page.getByRole('button', { name: '通 过' }).waitFor()
+  // Who hasn't signed reads that first, however old the analysis is by then.
+  await page.clock.setFixedTime(later + 31 * 60_000)
+  await press(page, '通 过')
+  await said(page, '请签字')
 })
 
 test('a returned permit goes back into the chain, and a new guardian has not signed yet', async ({ phone, server }) => {

@@ -15,6 +15,22 @@ test('a refused sign-in keeps what was typed; a right one opens the home screen'
   await said(page, '我的工作')
 })
 
+test('what is new in the app is shown once its text can be read', async ({ phone }) => {
+  const page = await phone.open('', { updateNotice: true })
+  await page.route('**/findUpdate?*', route => route.fulfill({ json: { code: 200, pd: { UPLOAD_CONTENT: '<p>拍照更清晰</p>' } } }))
+  let letGo = () => {}
+  await page.route(/RichText.*js/, route => { letGo = () => void route.continue() })
+  const text = page.waitForRequest(/RichText.*js/)
+  await fillSignIn(page, '13800000002')
+  await press(page, '登 录')
+  await text
+  await said(page, '我的工作')
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  letGo()
+  await said(page.getByRole('dialog', { name: '更新通知' }), '拍照更清晰')
+  await press(page, '我知道了')
+})
+
 test('who types into the form isn\'t overtaken by the automatic sign-in that still waits', async ({ phone }) => {
   const page = await phone.open('', { as: 2 })
   await said(page, '我的工作')

@@ -106,16 +106,15 @@ test('who leaves while his decision is on its way, and opens the approval again,
   await tap(row)
   await tap(page.getByRole('radio', { name: '符合', exact: true }))
   await sign(page)
-  await page.route('**/app/limitspaceapprove/editStatus', async route => {
-    await new Promise(resolve => setTimeout(resolve, 1500))
-    await route.continue()
-  })
+  let answer = () => {}
+  await page.route('**/app/limitspaceapprove/editStatus', route => { answer = () => void route.continue() })
   const sent = page.waitForRequest('**/app/limitspaceapprove/editStatus')
   await press(page, '提交')
   await sent
   await press(page, '返回')
   await press(page, '离开')
   await tap(row)
+  answer()
   await page.getByRole('button', { name: /^查看签字照片/ }).waitFor()
   expect(await page.getByRole('button', { name: '提交' }).count()).toBe(0)
 })

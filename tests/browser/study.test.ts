@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { account } from '../server/demo'
 import { expect, test } from './phone'
-import { drawSignature, goTo, press, rest, said, tap } from './user'
+import { drawSignature, goTo, press, rest, said, tap, wait } from './user'
 
 const area = '/pages/application/onlinexxks'
 const taskRow = (page: Page, name: string) => page.locator('.fact-card').filter({ hasText: name })
@@ -127,6 +127,27 @@ test('who goes to the exam while the end of his last film is on its way is let i
   await end
   await press(page, '课程考试')
   await said(page, '确定要进行考试吗？')
+})
+
+test('who leaves while the way to the exam waits for the end of a film hears no more of it', async ({ phone }) => {
+  const page = await phone.open('', { as: 9 })
+  let answer = () => {}
+  await page.route('**/coursestudyvideorecord/save', (route, request) => {
+    if (request.postData()!.includes('IS_END=0')) return route.continue()
+    answer = () => void route.continue()
+  })
+  const end = page.waitForRequest(request => Boolean(request.postData()?.includes('IS_END=1')))
+  await goTo(page, `${area}/my-study?STAGESTUDENTRELATION_ID=relation-1&CURRENTCOURSEWAREID=film-1&CURRICULUM_ID=course-1&COURSEWAREFILES=film-leak&PLAYTIME=57`)
+  await end
+  await press(page, '课程考试')
+  await press(page, '返回')
+  await press(page, '离开')
+  await page.getByRole('heading', { name: '学习详细' }).waitFor({ state: 'hidden' })
+  const answered = page.waitForResponse('**/coursestudyvideorecord/save')
+  answer()
+  await answered
+  await wait(page, 300)
+  expect(await page.getByText('请完成所有课件学习').count()).toBe(0)
 })
 
 test('who opens a film again while its end is still on its way sees it from the start: the end counts once', async ({ phone }) => {
