@@ -17,7 +17,7 @@ export function useViewer() {
       return true
     } catch (error) {
       console.error(error)
-      toast('下载失败')
+      if (!page.closed) toast('下载失败')
       return false
     } finally {
       done()
