@@ -25,7 +25,7 @@ export const isUnderway = () => running.size > 0
 export const mayGo = async () =>
   !isUnderway() || dialog.ask({ message: '还有内容正在提交，现在退出可能会丢失', confirm: '退出', cancel: '继续等待' })
 
-/** Ends with what the user has sent from such a page before he left it; a `page` that waits for that says so. Undefined where nothing is under way. */
+/** Ends with what the user has sent from such a page before he left it; a `page` that waits for that shows it. Undefined where nothing is under way. */
 export function sentFrom(isSuch: (left: Page) => boolean, page?: Page): Promise<unknown> | undefined {
   const sent = [...running].filter(([, { from }]) => from?.closed && isSuch(from)).map(([work]) => work)
   return sent.length ? Promise.allSettled(sent).finally(page && loading('请稍候', { page, holds: true })) : undefined
