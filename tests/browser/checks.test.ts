@@ -66,10 +66,8 @@ test('an item fails by its hazard, also when that arrives after its form has clo
   await tap(page.getByRole('radio', { name: '合格', exact: true }).nth(1))
   await tap(page.getByRole('radio', { name: '不合格' }).nth(1))
   await fillReport(page, '釜温超限')
-  await page.route('**/app/hidden/add', async route => {
-    await new Promise(resolve => setTimeout(resolve, 1500))
-    await route.continue()
-  }, { times: 1 })
+  let answer = () => {}
+  await page.route('**/app/hidden/add', route => { answer = () => void route.continue() })
   const sent = page.waitForRequest('**/app/hidden/add')
   await press(page, '提交')
   await sent
@@ -79,6 +77,7 @@ test('an item fails by its hazard, also when that arrives after its form has clo
   await page.route('**/app/imgfiles/add', () => {})
   const saved = page.waitForRequest('**/app/checkrecord/add')
   await press(page, '提交')
+  answer()
   const items: { ISNORMAL?: number }[] = JSON.parse(new URLSearchParams((await saved).postData()!).get('ITEMS')!)
   expect(items.map(({ ISNORMAL }) => ISNORMAL)).toEqual([1, 1])
 })
@@ -126,7 +125,9 @@ test('who goes on before the list has been renewed stays in the same check, and 
   const page = await phone.open(checklists, { as: 2 })
   await tap(page.getByText('合成甲班交接班排查'))
   await said(page, '还有 2 个部位未检查')
-  await page.route(/getRisk|checkrecord\/add/, async route => {
+  let answer = () => {}
+  await page.route('**/app/checkrecord/add', route => { answer = () => void route.continue() }, { times: 1 })
+  await page.route('**/app/listmanager/getRisk', async route => {
     await new Promise(resolve => setTimeout(resolve, 1500))
     await route.continue()
   })
@@ -142,6 +143,7 @@ test('who goes on before the list has been renewed stays in the same check, and 
     if (part === '--氢气管道') {
       await press(page, '返回')
       await press(page, '离开')
+      answer()
     }
     await said(page, '风险点（单元）列表')
   }

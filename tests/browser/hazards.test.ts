@@ -162,10 +162,8 @@ test('a gateway that turns the report away is no success; the form leads to what
 test('who leaves while his report is on its way loses neither the report nor its photo', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-add'), { as: 5 })
   await fillReport(page, '卸车鹤管接地夹脱落')
-  await page.route('**/app/hidden/appAdd', async route => {
-    await new Promise(resolve => setTimeout(resolve, 1500))
-    await route.continue()
-  })
+  let answer = () => {}
+  await page.route('**/app/hidden/appAdd', route => { answer = () => void route.continue() })
   await phone.fault('app/imgfiles/add', 'refuse')
   const sent = page.waitForRequest('**/app/hidden/appAdd')
   await press(page, '提交')
@@ -173,6 +171,7 @@ test('who leaves while his report is on its way loses neither the report nor its
   await page.goBack()
   await press(page, '离开')
   await said(page, '我的工作')
+  answer()
   await page.getByRole('alertdialog', { name: '隐患随手拍' }).getByText('还有 1 个文件没有上传').waitFor()
   await press(page, '重新提交')
   await said(page, '隐患随手拍：提交成功')
