@@ -52,7 +52,7 @@ export class Page {
   quiet = false
   closed = false
   /** What it has handed to the page that opened it. */
-  given?: unknown
+  readonly given = shallowRef<unknown>()
   /** Stands in the navigation bar. */
   title = ''
   /** A save, signature or delete is on its way; the back key then asks first. */
@@ -119,7 +119,7 @@ export class Page {
 
   /** Hands something to the page that opened this one. */
   answer(answer: unknown) {
-    this.given = answer
+    this.given.value = answer
     this.answered?.(answer)
   }
 

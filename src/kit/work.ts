@@ -1,5 +1,6 @@
 // Work that goes on without its page, in the name of the user who has begun it. Whoever signs out or ends the app meanwhile is
 // asked; the app itself waits for its end.
+import { watch } from 'vue'
 import { dialog, loading } from './feedback'
 import type { Page } from './pages'
 
@@ -25,11 +26,19 @@ export const isUnderway = () => running.size > 0
 export const mayGo = async () =>
   !isUnderway() || dialog.ask({ message: '还有内容正在提交，现在退出可能会丢失', confirm: '退出', cancel: '继续等待' })
 
+type IsSuch = (left: Page) => boolean
+const leftFrom = (isSuch: IsSuch) => [...running].flatMap(([work, { from }]) => (from?.closed && isSuch(from) ? [{ work, from }] : []))
+
 /** Ends with what the user has sent from such a page before he left it; a `page` that waits for that shows it. Undefined where nothing is under way. */
-export function sentFrom(isSuch: (left: Page) => boolean, page?: Page): Promise<unknown> | undefined {
-  const sent = [...running].filter(([, { from }]) => from?.closed && isSuch(from)).map(([work]) => work)
+export function sentFrom(isSuch: IsSuch, page?: Page): Promise<unknown> | undefined {
+  const sent = leftFrom(isSuch).map(({ work }) => work)
   return sent.length ? Promise.allSettled(sent).finally(page && loading('请稍候', { page, holds: true })) : undefined
 }
+
+/** Ends once each such page has answered the one that opened it, or can't any more: files may still follow what it has sent. */
+export const answeredFrom = (isSuch: IsSuch) => Promise.allSettled(
+  leftFrom(left => isSuch(left) && left.given.value === undefined)
+    .map(({ work, from }) => Promise.race([work, new Promise(resolve => watch(from.given, resolve))])))
 
 /** Resolves once nothing is under way but lasting work. */
 export async function allEnded(): Promise<void> {

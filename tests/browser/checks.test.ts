@@ -2,7 +2,7 @@ import type { Locator } from 'playwright-core'
 import { account } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { addFiles, goTo, photos, press, said, sign, tap, told } from './user'
+import { addFiles, goTo, photos, press, said, sign, tap, told, wait } from './user'
 
 const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
@@ -121,7 +121,7 @@ test('who opens again what he has just left finds it whole: a hazard, the photos
   await expect.poll(() => page.getByRole('radio', { checked: true }).count()).toBe(2)
 })
 
-test('who goes on before the list has been renewed stays in the same check, and can end it', async ({ phone }) => {
+test('who goes on before the list has been renewed stays in the same check, and ends it with all that he has found', async ({ phone, server }) => {
   const page = await phone.open(checklists, { as: 2 })
   await tap(page.getByText('合成甲班交接班排查'))
   await said(page, '还有 2 个部位未检查')
@@ -148,7 +148,20 @@ test('who goes on before the list has been renewed stays in the same check, and 
     await said(page, '风险点（单元）列表')
   }
   await press(page, '下一步')
-  await page.getByRole('button', { name: /手写签字$/ }).waitFor()
+  await press(page, '添加')
+  await fillReport(page, '地面积水')
+  await page.route('**/app/hidden/add', route => { answer = () => void route.continue() })
+  const sent = page.waitForRequest('**/app/hidden/add')
+  await press(page, '提交')
+  await sent
+  await press(page, '返回')
+  await press(page, '离开')
+  await sign(page)
+  await press(page, '提 交')
+  await wait(page, 300)
+  answer()
+  await said(page, '清单扫描')
+  expect((await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '地面积水' }, account(2))).varList).toMatchObject([{ STATE: '1' }])
 })
 
 test('another person\'s checklist stays closed, but its records show results and places', async ({ phone }) => {
