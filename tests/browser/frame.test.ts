@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { permitKinds } from '@/components/session/permitKinds'
 import { account, PASSWORD } from '../server/demo'
 import { expect, test } from './phone'
-import { centre, fillSignIn, press, rest, said, tap, tapOnAndOn, useAnotherApp, wait } from './user'
+import { centre, fillSignIn, goTo, press, rest, said, tap, tapOnAndOn, useAnotherApp, wait } from './user'
 
 const sentTo = (page: Page, path: string) => {
   const calls: string[] = []
@@ -115,6 +115,14 @@ test('a page that breaks while it is drawn says so', async ({ phone }) => {
   await page.route('**/assets/eight-assignments*.js', route => route.fulfill({ contentType: 'text/javascript', body }))
   await press(page, /高危作业$/)
   await said(page, '页面没有打开')
+})
+
+test('a number where a text belongs shuts no page', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  await page.route('**/app/aiwarning/goEdit', route => route.fulfill({ json: { result: 'success', pd: { VIDEONAME: 12, TYPE: 3, CREATTIME: 1767225600000 } } }))
+  await said(page, '我的工作')
+  await goTo(page, '/pages/application/ai-call-the-police/view?AIWARNING_ID=x')
+  await said(page, '报警类型：')
 })
 
 test('an unknown page says so and leads back', async ({ phone }) => {

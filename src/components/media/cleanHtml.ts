@@ -1,6 +1,7 @@
 // Makes HTML of the server fit to be shown within a page: whatever could run or leave the page is taken out.
 import DOMPurify from 'dompurify'
 import { basePath } from '@/common/tool'
+import { textOf } from '../forms/form'
 
 const FORBIDDEN = ['form', 'input', 'button', 'textarea', 'select', 'style', 'map', 'area']
 
@@ -17,4 +18,4 @@ DOMPurify.addHook('afterSanitizeAttributes', element => {
   }
 })
 
-export const cleanHtml = (html: string) => DOMPurify.sanitize(html.trim(), { USE_PROFILES: { html: true }, FORBID_TAGS: FORBIDDEN })
+export const cleanHtml = (html: unknown) => DOMPurify.sanitize(textOf(html).trim(), { USE_PROFILES: { html: true }, FORBID_TAGS: FORBIDDEN })
