@@ -42,7 +42,7 @@ async function quit() {
 
 const app = createApp(PageStack)
 
-// Each page has a tap guard of its own. While the guarded work goes on, the page's back key asks before it leaves.
+// Each page has a tap guard of its own. While the guarded work goes on, the back key asks before it leaves, or has to wait.
 const guards = new WeakMap<object, TapGuard>()
 app.config.globalProperties.$noMultipleClicks = async (handler, ...given) => {
   const page = openPages.at(-1)

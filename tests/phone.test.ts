@@ -242,24 +242,6 @@ test('without any answer the home screen closes the app, but no page that has be
   await page.waitForURL('about:blank')
 })
 
-test('while a photo still goes up, the home screen closes no app', async () => {
-  const page = await packagedApp('android')
-  await page.evaluate(() => { location.hash = '/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add' })
-  const fromAlbum = tap(page.getByRole('button', { name: '从相册选择' }))
-  await fillReport(page, '护栏松动')
-  await fromAlbum
-  await server.call('demo/fault', { path: 'app/imgfiles/add', mode: 'stall' })
-  await tap(page.getByRole('button', { name: '提交' }))
-  await page.getByText('上传中').waitFor()
-  await server.call('demo/fault', { path: 'app/hidden/getHiddenByCorp', mode: 'drop', times: '2' })
-  await tap(page.getByRole('button', { name: '返回' }))
-  await tap(page.getByRole('button', { name: '离开' }))
-  for (const name of ['应用', '首页']) await tap(page.getByRole('navigation').getByRole('button', { name }))
-  await page.getByText('服务器正在升级，请稍后再试。').waitFor()
-  await wait(page, 2500)
-  expect(await page.getByText('我的工作').isVisible()).toBe(true)
-})
-
 test('a build for a real server stops without a key of its own', async () => {
   vi.stubEnv('APP_PUBLIC_KEY', '')
   const built = build({ logLevel: 'silent', build: { write: false } }).then(() => 'without a key')

@@ -59,18 +59,6 @@ test.each<[string, [name: string, fault: Fault][], calls: string, records: strin
   expect(server).toMatchObject({ calls: calls.split(' '), records })
 })
 
-test('who has left is asked whether to send it again, and learns that files are missing', async () => {
-  const server = startServer()
-  const { saving, page } = openForm()
-  server.fault = 'lose'
-  const saved = saving.writeOnce({ path: 'add', fields: { NAME: 'a' } }, async () => ({}), { files: () => [] })
-  Page.close(page)
-  await vi.waitFor(() => expect(questions.at(-1)?.message).toContain('可能已经提交，但文件还没有上传'))
-  questions.at(-1)!.answer('confirm')
-  await saved
-  expect(server.records).toEqual(['a'])
-})
-
 test('where a gateway turns the look away, nobody knows whether the record is there: it isn\'t sent again', async () => {
   const server = startServer()
   const { saving } = openForm()
@@ -81,21 +69,6 @@ test('where a gateway turns the look away, nobody knows whether the record is th
   vi.stubGlobal('fetch', gateway)
   await expect(save()).rejects.toThrow(Refused)
   expect(gateway).toHaveBeenCalledTimes(1)
-})
-
-test('who has left while his phone looks for its position is asked; the back key gives nothing up', async () => {
-  const found = { coords: { longitude: 118.78, latitude: 32.06 } }
-  const getCurrentPosition = vi.fn((_: PositionCallback, fail: () => void) => fail())
-  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
-  const { saving, page } = openForm()
-  await expect(saving.here()).rejects.toThrow('获取位置失败')
-
-  Page.close(page)
-  const place = saving.here()
-  await vi.waitFor(() => expect(questions.at(-1)?.message).toBe('没有提交成功\n获取位置失败'))
-  getCurrentPosition.mockImplementation(succeed => succeed(found as GeolocationPosition))
-  questions.at(-1)!.answer('back')
-  expect((await place).LATITUDE).toBeCloseTo(32.06, 1)
 })
 
 type Typed = Partial<Record<'NAME' | 'DAY', string>>

@@ -18,11 +18,12 @@ export const pressBack = () => goBack()
 export async function goBack(leave?: () => void) {
   const page = openPages.at(-1)
   if (!page || dialog.takeBackKey()) return
-  if (page.busy) {
-    const message = page.busy.leave ? '正在提交，离开后会继续提交' : '正在处理，现在离开将看不到结果'
-    if (!await dialog.ask({ message, confirm: '离开', cancel: '继续等待', page })) return
-    if (page.busy) (page.busy.leave ?? leave ?? page.leave)()
-    // What has failed while the question stood goes on no longer.
+  if (page.busy?.back) {
+    page.busy.back()
+  } else if (page.busy) {
+    if (!await dialog.ask({ message: '正在处理，现在离开将看不到结果', confirm: '离开', cancel: '继续等待', page })) return
+    // While the question stood, it may have ended, or begun to submit.
+    if (page.busy && !page.busy.back) (leave ?? page.leave)()
     else await goBack(leave)
   } else if ([...page.backKeys].reverse().some(act => act())) {
     // A part of the page has used the key.

@@ -16,8 +16,8 @@ export interface Input {
 
 /** Something that the user waits for on his page. */
 interface Busy {
-  /** Leaves the page, where the work comes to its end without it. */
-  leave?: () => void
+  /** What the back key does meanwhile, if it doesn't ask whether to leave. */
+  back?: () => void
 }
 
 export interface App {
@@ -51,11 +51,7 @@ export class Page {
   /** While `comeBack` shows the page anew: of what is asked for at once, the user sees nothing but the answer. */
   quiet = false
   closed = false
-  /** What it has handed to the page that opened it. */
-  readonly given = shallowRef<unknown>()
-  /** Stands in the navigation bar. */
-  title = ''
-  /** A save, signature or delete is on its way; the back key then asks first. */
+  /** A save, signature or delete is on its way. */
   busy?: Busy
   readonly backKeys: BackKey[] = []
   /** What has been filled in here. Unless it is saved, the back key asks before it goes. */
@@ -119,7 +115,6 @@ export class Page {
 
   /** Hands something to the page that opened this one. */
   answer(answer: unknown) {
-    this.given.value = answer
     this.answered?.(answer)
   }
 

@@ -37,8 +37,6 @@ export interface CallOptions {
   done?: (reply: Envelope & Fields) => boolean
   /** An empty answer is one too, without any field. */
   mayBeEmpty?: boolean
-  /** The call comes to its end though its page has closed. Its maker then has to tell the user what has come of it. */
-  outlives?: boolean
 }
 
 /** A call that didn't succeed. The user has been told; who catches it only has to tidy up. */
@@ -143,6 +141,9 @@ const hasLoaded = ({ result, code }: Envelope & Fields) => (result === undefined
 const hasActed = ({ result }: Envelope) => result === 'success'
 
 async function call<R>(path: string, body: () => Call['body'] | Promise<Call['body']>, options: CallOptions, page?: Page): Promise<Reply<R>> {
+  // A page that has closed asks for nothing and gets no answer, so nothing it wanted to do next can happen.
+  const never = new Promise<never>(() => {})
+  if (page?.closed) return never
   const quiet = page?.quiet
   const done = options.loading && !quiet ? loading(options.loading, { page, holds: Boolean(page?.busy) }) : () => {}
   let reply: Envelope | undefined
@@ -155,10 +156,9 @@ async function call<R>(path: string, body: () => Call['body'] | Promise<Call['bo
   } finally {
     done()
   }
-  // A page that has closed gets no answer at all, so nothing it wanted to do next can happen.
-  if (page?.closed && !options.outlives) return new Promise(() => {})
+  if (page?.closed) return never
   if (!failure) return withoutEmpty(reply!) as Reply<R>
-  if (!page?.closed && !quiet) tell(failure, options)
+  if (!quiet) tell(failure, options)
   throw failure
 }
 
@@ -192,8 +192,8 @@ function upload<R = unknown>(
 }
 
 /**
- * The calls of a page's components: once the page has closed they answer no more, unless they outlive it. They go out in the
- * name of the user who has opened the page, whoever is signed in by then.
+ * The calls of a page's components: once the page has closed they answer no more. They go out in the name of the user who has
+ * opened the page.
  */
 export function useServer(common?: CallOptions) {
   const page = usePage()

@@ -1,8 +1,7 @@
-import type { Locator } from 'playwright-core'
 import { account } from '../server/demo'
 import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { addFiles, goTo, photos, press, said, sign, tap, told, wait } from './user'
+import { goTo, press, said, sign, tap, told } from './user'
 
 const checklists = '/pages/application/hidden-trouble-investigation/hidden-trouble-app/hidden-trouble-app'
 
@@ -48,12 +47,10 @@ test('a check arrives once and whole, though an answer gets lost and its signatu
   expect(qianming).toHaveLength(1)
 })
 
-test('an item fails by its hazard, also when that arrives after its form has closed, or without an answer', async ({ phone }) => {
+test('an item fails by its hazard, though no answer has told of it', async ({ phone }) => {
   const page = await phone.open(checklists, { as: 3 })
   await tap(page.getByText('反应釜班组长排查'))
   await tap(page.getByText('--反应釜'))
-  const failed = page.getByRole('radio', { name: '不合格', checked: true })
-
   await tap(page.getByRole('radio', { name: '不合格' }).first())
   await fillReport(page, '搅拌异响')
   await phone.fault('app/hidden/add', 'lose')
@@ -61,72 +58,28 @@ test('an item fails by its hazard, also when that arrives after its form has clo
   await told(page, '网络连接失败')
   await press(page, '返回')
   await press(page, '离开')
-  await failed.waitFor()
-
-  await tap(page.getByRole('radio', { name: '合格', exact: true }).nth(1))
-  await tap(page.getByRole('radio', { name: '不合格' }).nth(1))
-  await fillReport(page, '釜温超限')
-  let answer = () => {}
-  await page.route('**/app/hidden/add', route => { answer = () => void route.continue() })
-  const sent = page.waitForRequest('**/app/hidden/add')
-  await press(page, '提交')
-  await sent
-  await page.goBack()
-  await press(page, '离开')
-  // Its photo takes longer than the check can wait.
-  await page.route('**/app/imgfiles/add', () => {})
-  const saved = page.waitForRequest('**/app/checkrecord/add')
-  await press(page, '提交')
-  answer()
-  const items: { ISNORMAL?: number }[] = JSON.parse(new URLSearchParams((await saved).postData()!).get('ITEMS')!)
-  expect(items.map(({ ISNORMAL }) => ISNORMAL)).toEqual([1, 1])
+  await page.getByRole('radio', { name: '不合格', checked: true }).waitFor()
 })
 
-test('who opens again what he has just left finds it whole: a hazard, the photos of an item, a part', async ({ phone }) => {
+test('no photo of an item is taken before the others have come', async ({ phone }) => {
   const page = await phone.open(checklists, { as: 3 })
   await tap(page.getByText('反应釜班组长排查'))
   await tap(page.getByText('--反应釜'))
-  const held: (() => void)[] = []
-  await page.route(/imgfiles.(add|listImgs)|checkrecord.add/, route => { held.push(() => void route.continue()) })
-  /** Submits, leaves before the answer, and is back before it too. */
-  async function leaveAndReturn(back: Locator) {
-    await press(page, '提交')
-    await expect.poll(() => held.length).toBe(1)
-    await press(page, '返回')
-    await press(page, '离开')
-    await tap(back)
-    held.shift()!()
-  }
-
-  await tap(page.getByRole('radio', { name: '不合格' }).first())
-  await fillReport(page, '搅拌异响')
-  await leaveAndReturn(page.getByRole('button', { name: '登记的隐患' }))
-  await page.getByRole('button', { name: '查看隐患照片1' }).waitFor()
-  await press(page, '返回')
-
-  await tap(page.getByRole('radio', { name: '合格', exact: true }).nth(1))
-  const photosOfItem = page.getByRole('button', { name: '检查照片', exact: true })
-  await tap(photosOfItem)
-  await expect.poll(() => held.length).toBe(1)
-  expect(await page.getByRole('button', { name: '添加检查照片' }).count(), 'a photo that is taken before the others have come').toBe(0)
-  held.shift()!()
-  await addFiles(page, '检查照片', photos(1))
-  await leaveAndReturn(photosOfItem)
-  await expect.poll(() => held.length).toBe(1)
-  held.shift()!()
-  await page.getByRole('button', { name: '查看检查照片1' }).waitFor()
-  await press(page, '返回')
-
-  await leaveAndReturn(page.getByText('--反应釜'))
-  await expect.poll(() => page.getByRole('radio', { checked: true }).count()).toBe(2)
+  await tap(page.getByRole('radio', { name: '合格', exact: true }).first())
+  let answer = () => {}
+  await page.route('**/imgfiles/listImgs', route => { answer = () => void route.continue() })
+  const asks = page.waitForRequest('**/imgfiles/listImgs')
+  await press(page, '检查照片')
+  await asks
+  expect(await page.getByRole('button', { name: '添加检查照片' }).count()).toBe(0)
+  answer()
+  await page.getByRole('button', { name: '添加检查照片' }).waitFor()
 })
 
 test('who goes on before the list has been renewed stays in the same check, and ends it with all that he has found', async ({ phone, server }) => {
   const page = await phone.open(checklists, { as: 2 })
   await tap(page.getByText('合成甲班交接班排查'))
   await said(page, '还有 2 个部位未检查')
-  let answer = () => {}
-  await page.route('**/app/checkrecord/add', route => { answer = () => void route.continue() }, { times: 1 })
   await page.route('**/app/listmanager/getRisk', async route => {
     await new Promise(resolve => setTimeout(resolve, 1500))
     await route.continue()
@@ -139,27 +92,15 @@ test('who goes on before the list has been renewed stays in the same check, and 
     const sent = page.waitForRequest('**/app/checkrecord/add')
     await press(page, '提交')
     expect(new URLSearchParams((await sent).postData()!).get('CHECKRECORD_ID') !== '').toBe(part === '--控制室')
-    // The first time he doesn't even wait for the answer.
-    if (part === '--氢气管道') {
-      await press(page, '返回')
-      await press(page, '离开')
-      answer()
-    }
     await said(page, '风险点（单元）列表')
   }
   await press(page, '下一步')
   await press(page, '添加')
   await fillReport(page, '地面积水')
-  await page.route('**/app/hidden/add', route => { answer = () => void route.continue() })
-  const sent = page.waitForRequest('**/app/hidden/add')
   await press(page, '提交')
-  await sent
-  await press(page, '返回')
-  await press(page, '离开')
+  await said(page, '检查信息')
   await sign(page)
   await press(page, '提 交')
-  await wait(page, 300)
-  answer()
   await said(page, '清单扫描')
   expect((await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '地面积水' }, account(2))).varList).toMatchObject([{ STATE: '1' }])
 })

@@ -159,25 +159,21 @@ test('a gateway that turns the report away is no success; the form leads to what
   expect(await page.getByLabel('隐患描述').inputValue()).toBe('护栏松动')
 })
 
-test('who leaves while his report is on its way loses neither the report nor its photo', async ({ phone, server }) => {
+test('who submits stays until his report has arrived; then he may give up its photo', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-add'), { as: 5 })
   await fillReport(page, '卸车鹤管接地夹脱落')
-  let answer = () => {}
-  await page.route('**/app/hidden/appAdd', route => { answer = () => void route.continue() })
-  await phone.fault('app/imgfiles/add', 'refuse')
-  const sent = page.waitForRequest('**/app/hidden/appAdd')
+  const held: (() => void)[] = []
+  await page.route(/appAdd|imgfiles.add/, route => { held.push(() => void route.continue()) })
   await press(page, '提交')
-  await sent
+  await expect.poll(() => held.length).toBe(1)
   await page.goBack()
-  await press(page, '离开')
+  await said(page, '正在提交，请稍候')
+  held[0]!()
+  await expect.poll(() => held.length).toBe(2)
+  await page.goBack()
+  await told(page, '还有 1 个文件没有上传，离开后不会再上传')
   await said(page, '我的工作')
-  answer()
-  await page.getByRole('alertdialog', { name: '隐患随手拍' }).getByText('还有 1 个文件没有上传').waitFor()
-  await press(page, '重新提交')
-  await said(page, '隐患随手拍：提交成功')
-
-  const { varList: [{ HIDDEN_ID }] } = await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '卸车鹤管' }, account(5))
-  expect((await server.call('app/hidden/goEdit', { HIDDEN_ID }, account(5))).hImgs).toHaveLength(1)
+  expect((await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '卸车鹤管' }, account(5))).varList).toHaveLength(1)
 })
 
 test('a second try that first looks for the first one says so, and takes no change meanwhile', async ({ phone }) => {
@@ -222,7 +218,7 @@ test('what was typed stands there again after the phone has ended the app, until
 test.for([
   ['app/hidden/appAdd', '请先查看记录，以免重复提交', '消火栓漏水'],
   ['app/imgfiles/add', '已经保存，但照片可能没有上传完', ''],
-] as const)('who leaves a report that waits for %s, and whose phone then ends the app, reads what has become of it', async ([call, message, text], { phone }) => {
+] as const)('whose phone ends the app while a report waits for %s reads what has become of it', async ([call, message, text], { phone }) => {
   const form = list('hidden-danger-add')
   const ended = await phone.open(form, { as: 4 })
   await fillReport(ended, '消火栓漏水')
@@ -230,9 +226,6 @@ test.for([
   await ended.route(/appAdd|imgfiles.add/, route => { held.push(() => void route.continue()) })
   await press(ended, '提交')
   await expect.poll(() => held.length).toBe(1)
-  await press(ended, '返回')
-  await press(ended, '离开')
-  await said(ended, '我的工作')
   if (call === 'app/imgfiles/add') {
     held[0]!()
     await expect.poll(() => held.length).toBe(2)
@@ -242,29 +235,6 @@ test.for([
   const page = await phone.open(form)
   await told(page, message)
   expect(await page.getByLabel('隐患描述').inputValue()).toBe(text)
-})
-
-test('a report that is begun while another is on its way begins empty, and is kept whatever becomes of the other', async ({ phone }) => {
-  const form = list('hidden-danger-add')
-  const ended = await phone.open(form, { as: 4 })
-  await fillReport(ended, '消火栓漏水')
-  let answer = () => {}
-  await ended.route('**/app/hidden/appAdd', route => { answer = () => void route.continue() })
-  const sent = ended.waitForRequest('**/app/hidden/appAdd')
-  await press(ended, '提交')
-  await sent
-  await press(ended, '返回')
-  await press(ended, '离开')
-  await goTo(ended, form)
-  expect(await ended.getByLabel('隐患描述').inputValue()).toBe('')
-  await ended.getByLabel('隐患描述').fill('护栏松动')
-  answer()
-  await said(ended, '隐患随手拍：提交成功')
-  await ended.close()
-
-  const page = await phone.open(form)
-  await told(page, /^已恢复上次填写的内容/)
-  expect(await page.getByLabel('隐患描述').inputValue()).toBe('护栏松动')
 })
 
 test('a list that has been read to its end rests, and shows what others have reported meanwhile', async ({ phone }) => {

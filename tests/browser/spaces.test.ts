@@ -100,25 +100,6 @@ test('an approval goes through four hands; lost answers and refused signatures l
   expect((await server.call('app/gasdetection/listAllBycondition', { LIMITSPACEAPPROVE_ID }, account(9))).varList).toMatchObject([{ LOCATION: '釜底', TYPE: '1' }])
 })
 
-test('who leaves while his decision is on its way, and opens the approval again, finds it decided and signed', async ({ phone }) => {
-  const page = await phone.open(at('limit-space-affirm/limit-space-affirm-list'), { as: 1 })
-  const row = page.getByText('待确认').first()
-  await tap(row)
-  await tap(page.getByRole('radio', { name: '符合', exact: true }))
-  await sign(page)
-  let answer = () => {}
-  await page.route('**/app/limitspaceapprove/editStatus', route => { answer = () => void route.continue() })
-  const sent = page.waitForRequest('**/app/limitspaceapprove/editStatus')
-  await press(page, '提交')
-  await sent
-  await press(page, '返回')
-  await press(page, '离开')
-  await tap(row)
-  answer()
-  await page.getByRole('button', { name: /^查看签字照片/ }).waitFor()
-  expect(await page.getByRole('button', { name: '提交' }).count()).toBe(0)
-})
-
 test('an old page decides nothing more, and shows what has become of the approval', async ({ phone, server }) => {
   const me = account(1)
   const page = await phone.open(at('limit-space-check/limit-space-check-list'), { as: 1 })

@@ -1,11 +1,9 @@
-// Two people act on the same record, or with the same phone.
+// Two people act on the same record.
 import { setTimeout as sleep } from 'node:timers/promises'
-import type { Page } from 'playwright-core'
 import { formatDate } from '@/common/tool'
 import { account, drawnSignature } from '../server/demo'
-import { fillReport } from './hazardForm'
 import { expect, test } from './phone'
-import { addFiles, fillSignIn, goTo, photos, press, rest, said, sign, stopClock, tap, told, wait } from './user'
+import { addFiles, photos, press, rest, said, sign, stopClock, tap, told, wait } from './user'
 
 const hazards = (word: string) => `/pages/application/hidden-danger-management/hidden-danger-${word}/hidden-danger-${word}`
 
@@ -181,64 +179,4 @@ test('what is signed while the applicant corrects his permit goes with his corre
   expect(new URLSearchParams((await saved).postData()!).get('CONFESS_USER_SIGNER_TIME')).toBe(CONFESS_USER_SIGNER_TIME)
   await said(page, '保存成功')
   expect(await stored()).toMatchObject({ APPLY_STATUS: '0', WORK_CONTENT: '人工开挖', CONFESS_USER_SIGNER_TIME: expect.stringContaining(':') })
-})
-
-/** Leaves a submission that is on its way, and signs a colleague in. */
-async function handOver(page: Page) {
-  await press(page, '返回')
-  await press(page, '离开')
-  await said(page, '我的工作')
-  await goTo(page, '/pages/my/set/set')
-  await press(page, '退出当前账户')
-  await press(page, '确认')
-  await said(page, '还有内容正在提交，现在退出可能会丢失')
-  await press(page, '退出')
-
-  await fillSignIn(page, '13800000003')
-  await press(page, '登 录')
-  await said(page, '我的工作')
-}
-
-test('a report that goes on after its page stays its reporter\'s, though the phone changes hands', async ({ phone, server }) => {
-  const page = await phone.open('/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add', { as: 2 })
-  await fillReport(page, '泵房地沟盖板缺失')
-  const senders: (string | undefined)[] = []
-  let breakOff = () => {}
-  const broken = new Promise<void>(resolve => { breakOff = resolve })
-  await page.route('**/app/imgfiles/add', async route => {
-    senders.push(/user-\d+/.exec(route.request().postDataBuffer()!.toString('latin1'))?.[0])
-    if (senders.length > 1) return route.continue()
-    await broken
-    await route.abort()
-  })
-  await press(page, '提交')
-  await expect.poll(() => senders.length).toBe(1)
-  await handOver(page)
-  breakOff()
-  await press(page, '重新提交')
-  await said(page, '提交成功')
-  expect(senders).toEqual([account(2).USER_ID, account(2).USER_ID])
-  expect((await server.call('app/hidden/list', { DISPOSESTATE: '-1', HIDDENDESCR: '泵房地沟' }, account(2))).varList).toMatchObject([{ CREATOR: account(2).USER_ID }])
-})
-
-test('an acceptance is its maker\'s, and found again, though the phone changes hands before it is written', async ({ phone, server }) => {
-  const [{ HIDDEN_ID }] = (await server.call('app/hidden/list', { STATE: '3', DISPOSESTATE: '3' }, account(4))).varList
-  const page = await phone.open('/pages/works/hidden-danger/hidden-danger-check', { as: 4, query: { id: HIDDEN_ID } })
-  await page.getByLabel('验收描述').fill('已换新表')
-  await addFiles(page, '验收图片', photos(1))
-  let arrive = () => {}
-  const slow = new Promise<void>(resolve => { arrive = resolve })
-  await page.route('**/app/imgfiles/add', async route => {
-    await slow
-    await route.continue()
-  })
-  const written: (string | null)[] = []
-  page.on('request', request => { if (request.url().endsWith('/hidden/check')) written.push(new URLSearchParams(request.postData()!).get('CHECKOR')) })
-  await phone.fault('app/hidden/check', 'lose')
-  await press(page, '提 交')
-  await handOver(page)
-  arrive()
-  await press(page, '重新提交')
-  await said(page, '提交成功')
-  expect(written).toEqual([account(4).USER_ID])
 })

@@ -25,7 +25,7 @@ interface Opening {
 
 export function useApproval({ begin, complete }: Opening = {}) {
   const { query } = usePage()
-  const { post } = useServer({ outlives: true })
+  const { post } = useServer()
 
   async function ask(LIMITSPACEAPPROVE_ID: unknown): Promise<Approval | undefined> {
     const { pd, qrImgs, shImgs, jcImgs } = await post<Approval>('app/limitspaceapprove/goEdit', { LIMITSPACEAPPROVE_ID }, { loading: '请稍候' })

@@ -1,6 +1,6 @@
 // A hazard as the server answers it.
 import type { User } from '@/common/tool'
-import { type CallOptions, type Fields, useServer } from '@/kit/request'
+import { type Fields, useServer } from '@/kit/request'
 import type { AttachedFile } from '../media/pictures'
 import { sameText, saysTheSame } from '../saving/sameText'
 
@@ -92,8 +92,8 @@ const asTexts = (sent: Record<string, unknown>): HazardRecord =>
 const readTypes = (sent: unknown): string[] => (Array.isArray(sent) ? sent.map(String) : String(sent ?? '').split(',')).filter(Boolean)
 
 /** Asks the server for a hazard. */
-export function useHazardReader(options?: CallOptions) {
-  const { post } = useServer(options)
+export function useHazardReader() {
+  const { post } = useServer()
   return async function read(id: string): Promise<Hazard> {
     const { pd = {}, hs, hImgs = [], rImgs = [], cImgs = [], sImgs = [], pImgs = [], checkList = [] } =
       await post<Sent>('app/hidden/goEdit', { HIDDEN_ID: id }, { loading: '请稍候' })

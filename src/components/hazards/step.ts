@@ -12,7 +12,7 @@ export function useStep(step: NextStep) {
   const page = usePage()
   const id = page.query.id ?? ''
   const { writeOnce, sendFiles, ...form } = useForm()
-  const read = useHazardReader({ outlives: true })
+  const read = useHazardReader()
   const newer = shallowRef<Hazard>()
   const { check } = useConflictCheck(() => read(id), now => { newer.value = now }, now => changeOf(step, now!))
 
@@ -21,7 +21,7 @@ export function useStep(step: NextStep) {
     id,
     /** The hazard as it stands, where it isn't any more what the page shows. */
     newer,
-    /** Whose step it is, whoever is signed in by the time it is written. */
+    /** Whose step it is. */
     user: useServer().user!,
 
     /**

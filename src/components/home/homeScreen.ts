@@ -5,7 +5,7 @@ import { loading, toast } from '@/kit/feedback'
 import { onShow, quit, usePage } from '@/kit/pages'
 import { canQuit } from '@/kit/phone/device'
 import { type CallOptions, NotDone, Refused, Unanswered, UPGRADING, useServer } from '@/kit/request'
-import { allEnded, isUnderway } from '@/kit/work'
+import { isUnderway } from '@/kit/work'
 import { useOffDuty } from '../session/offDuty'
 import { loadPermissions, signOut } from '../session/session'
 import type { TickerRow } from './HazardTicker.vue'
@@ -81,7 +81,6 @@ export function useHomeScreen(newerCount: () => HidCount | undefined) {
     if (hasMenu) return
     await loadPermissions(server, { refused: '', undelivered: UPGRADING }).catch(async (error: unknown) => {
       if (!(error instanceof Refused)) throw error
-      await allEnded()
       if (isHere()) await signOut().then(() => page.restart('/pages/login/home'))
     })
     hasMenu = true

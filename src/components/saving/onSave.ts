@@ -16,8 +16,7 @@ export function onSave(listener: Listener) {
   const page = usePage()
   const onPage = listeners.get(page) ?? new Set()
   listeners.set(page, onPage.add(listener))
-  // What is submitted comes to its end though its page closes: then it is still heard.
-  onScopeDispose(() => { if (!page.closed) onPage.delete(listener) })
+  onScopeDispose(() => onPage.delete(listener))
 }
 
 export const tellSent = (page: Page) => listeners.get(page)?.forEach(({ sent }) => sent?.())

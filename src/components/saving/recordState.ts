@@ -28,9 +28,6 @@ export const contentOf = ({ fields, files }: Write): Content => JSON.stringify({
 const mayHaveArrived = (state: RecordState) => state.is === 'unanswered' || (state.is === 'saved' && state.holds === UNKNOWN)
 const lackOfFiles = (state: RecordState) => (state.is === 'unanswered' && state.filesFollow ? '，但文件还没有上传' : '')
 
-/** What has come of a submission that hasn't succeeded. */
-export const outcomeOf = (state: RecordState) => (mayHaveArrived(state) ? `没有得到确认，可能已经提交${lackOfFiles(state)}` : '没有提交成功')
-
 /** Read by who leaves the page then. */
 export const warningOf = (state: RecordState) =>
   (mayHaveArrived(state) ? `上一次提交没有收到回应，可能已经生效${lackOfFiles(state)}。离开后不会再次提交` : undefined)

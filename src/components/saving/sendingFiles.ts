@@ -3,7 +3,6 @@ import { dialog, loading } from '@/kit/feedback'
 import type { Page } from '@/kit/pages'
 import { type CallOptions, type Fields, NotDone, Refused, type Server } from '@/kit/request'
 import type { AttachedFile, Following, Picture } from '../media/pictures'
-import { retry } from './retry'
 
 /** A place on the server for the files of a record. */
 export interface FileStore {
@@ -28,37 +27,32 @@ interface Sender {
   lack: (files: number) => string
 }
 
-/** Later than any time. */
-const UNDER_WAY = Infinity
-/** All files that any page has sent, unless they were refused, and when that came to its end: a page that has closed may still be sending. */
-const sentByAnyPage = new Map<Picture, { file: Following, ended: number }>()
+/** Sent from pages that have closed ahead of the answer: these files may still arrive. */
+const left = new Map<Picture, Following>()
 
 export function fileSending({ page, server, lack }: Sender) {
-  /** Files that any page has sent before are among those that the record had when this one opened. */
-  const opened = Date.now()
+  /** What has been sent from here, unless it was refused. */
+  const tried = new Map<Picture, Following>()
   let unsent = 0
 
   /** A file without an answer has arrived if the record holds more files of its kind than the others account for. */
   async function hasArrived(file: Following, files: readonly Following[], store: FileStore) {
     const { picture, TYPE, FOREIGN_KEY } = file
-    const sentSince = [...sentByAnyPage.values()].filter(({ ended }) => ended >= opened).map(({ file }) => file)
-    const others = [...files.filter(file => file.picture.id), ...sentSince]
+    const others = [...files.filter(file => file.picture.id), ...tried.values(), ...left.values()]
       .filter(other => other.TYPE === TYPE && other.FOREIGN_KEY === FOREIGN_KEY && other.picture !== picture)
     return (await store.held(server, file)).length > others.length
   }
 
   async function sendFile(file: Following, files: readonly Following[], store: FileStore) {
     const { picture, TYPE, FOREIGN_KEY } = file
-    const note = (ended: number) => sentByAnyPage.set(picture, { file, ended })
-    if (!sentByAnyPage.has(picture) || !await hasArrived(file, files, store)) {
-      note(UNDER_WAY)
+    if (!tried.has(picture) || !await hasArrived(file, files, store)) {
+      tried.set(picture, file)
+      left.set(picture, file)
       await server.upload(store.path, { TYPE, FOREIGN_KEY, ...store.fields }, { FFILE: picture }, { ...store.options, ...silent }).catch(error => {
-        if (error instanceof Refused) sentByAnyPage.delete(picture)
-        else note(Date.now())
+        if (error instanceof Refused) tried.delete(picture)
         throw error
-      })
+      }).finally(() => left.delete(picture))
     }
-    note(Date.now())
     picture.sent = true
     unsent -= 1
   }
@@ -76,10 +70,10 @@ export function fileSending({ page, server, lack }: Sender) {
       if (!unsent) return
       const done = loading('上传中', { page, holds: true })
       try {
-        for (const file of open) await retry(page, () => sendFile(file, files, store), () => lack(unsent))
+        for (const file of open) await sendFile(file, files, store)
       } catch (error) {
         const reason = error instanceof Refused ? error.reply.message ?? '服务器没有接收文件' : error instanceof NotDone ? error.message : ''
-        if (!page.closed) void dialog.tell(`${reason}\n${lack(unsent)}。再次提交会继续上传。`)
+        void dialog.tell(`${reason}\n${lack(unsent)}。再次提交会继续上传。`)
         throw error
       } finally {
         done()

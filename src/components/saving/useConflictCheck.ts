@@ -1,24 +1,23 @@
 // Before a write on a record on which several people act: somebody may have been faster, and nobody decides on a version that he
 // hasn't read.
 import { toast } from '@/kit/feedback'
-import { Stopped } from './retry'
+import { NotDone } from '@/kit/request'
 
 /** How long the user reads that something has changed. */
 const READ_MS = 2000
 
-/** Ends a submission that can't go on. `tellHere` says why on its page, `readFor` how long that is read before a button acts again. */
-export class Conflict extends Stopped {
-  constructor(reason: string, readonly tellHere: () => void, override readonly readFor = 0) { super(reason) }
+/** Ends a submission that can't go on. `tell` says why, `readFor` how long that is read before a button acts again. */
+export class Conflict extends NotDone {
+  constructor(readonly tell: () => void, override readonly readFor = 0) { super() }
 }
 
 /** `show` brings what the server holds onto the page; `changed` is read when that isn't any more what the user has seen. */
 export function useConflictCheck<T extends object>(ask: () => Promise<T | undefined>, show: (now?: T) => void, changed: (now?: T) => string) {
   /** Shows the record as it stands, and ends what the user was about to do. */
   function stop(now?: T): never {
-    const reason = changed(now)
-    throw new Conflict(reason, () => {
+    throw new Conflict(() => {
+      toast(changed(now), READ_MS)
       show(now)
-      toast(reason, READ_MS)
     }, READ_MS)
   }
 

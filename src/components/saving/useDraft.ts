@@ -5,7 +5,6 @@ import { formatDate, store } from '@/common/tool'
 import { dialog } from '@/kit/feedback'
 import { usePage } from '@/kit/pages'
 import { read, remove, write } from '@/kit/phone/storage'
-import { sentFrom } from '@/kit/work'
 import { onSave } from './onSave'
 import type { RecordState } from './recordState'
 
@@ -26,9 +25,6 @@ const messages: Record<RecordState['is'], string> = {
 const withoutPast = (_: string, value: unknown) =>
   (typeof value === 'string' && /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(value) && value < formatDate(new Date(), 'yyyy-MM-dd hh:mm') ? '' : value)
 
-/** Forgets a text that is still being sent, though its page has closed. */
-const onTheirWay = new Map<string, () => void>()
-
 /** `typed` names what of the record the user fills in. Pictures don't outlive the app. */
 export function useDraft<R extends object>(typed: (record: R) => Partial<R>) {
   const page = usePage()
@@ -46,19 +42,10 @@ export function useDraft<R extends object>(typed: (record: R) => Partial<R>) {
       void write(key, { is: 'saved' })
     },
   })
-  function forget() {
-    if (!stop) return
-    stop()
-    stop = undefined
-    onTheirWay.delete(key)
-    void remove(key)
-  }
 
   /** Puts what has been kept into the new record, and keeps it from now on. */
   return async function resume(record: R): Promise<R> {
     const kept = reactive(record) as R
-    // A new record takes the place of the one before.
-    onTheirWay.get(key)?.()
     const draft = await read<Draft<R>>(key)
     if (draft) {
       Object.assign(kept, JSON.parse(JSON.stringify(draft.typed ?? {}), withoutPast))
@@ -68,8 +55,8 @@ export function useDraft<R extends object>(typed: (record: R) => Partial<R>) {
     const isInDoubt = draft?.is === 'unanswered'
     stop = watch(() => ({ is: isInDoubt || mayHaveArrived() ? 'unanswered' : 'unsent', typed: typed(kept) }), now => void write(key, now), { deep: true })
     page.whenClosed(() => {
-      onTheirWay.set(key, forget)
-      void Promise.resolve(sentFrom(left => left === page)).then(forget)
+      stop?.()
+      void remove(key)
     })
     return kept
   }

@@ -7,8 +7,7 @@ import { type Fields, Refused, type Reply, type Server, tell, Undelivered, useSe
 import type { Following } from '../media/pictures'
 import { here } from './here'
 import { tellSaved, tellSent } from './onSave'
-import { type Content, contentOf, outcomeOf, type RecordState, UNKNOWN, warningOf, type Write } from './recordState'
-import { retry, Stopped } from './retry'
+import { type Content, contentOf, type RecordState, UNKNOWN, warningOf, type Write } from './recordState'
 import { type FileStore, fileSending } from './sendingFiles'
 import { Conflict } from './useConflictCheck'
 import { type Ending, filesLack, useSubmit } from './useSubmit'
@@ -35,25 +34,29 @@ const unsent: RecordState = { is: 'unsent' }
 
 export function useSaving(ending: Ending = {}) {
   const page = usePage()
-  const server = useServer({ outlives: true })
+  const server = useServer()
   const state = shallowRef<RecordState>(unsent)
   const isSaved = computed(() => state.value.is === 'saved')
   let isTried = false
 
-  const outcome = () => outcomeOf(state.value)
   const warning = () => warningOf(state.value)
   page.warnings.add(warning)
   onScopeDispose(() => {
-    // What is submitted comes to its end though its page closes: until then, nobody knows whether it has arrived.
-    if (page.closed) return
-    // The form stood in a layer, and its page is still open: that shows what has come of it.
+    // A form in a layer goes before its page, which then shows what has come of it.
     page.warnings.delete(warning)
     if (isTried) page.mark()
   })
 
   const { lack = filesLack } = ending
   const { unsent: unsentFiles, sendFiles } = fileSending({ page, server, lack: files => `${isSaved.value ? '内容已保存，' : ''}${lack(files)}` })
-  const submit = useSubmit(ending, unsentFiles)
+  // Files can be given up only while nothing else waits for an answer: without their record they are of no use.
+  const submit = useSubmit(ending, () => ((isTried && !isSaved.value) || warning() ? 0 : unsentFiles()))
+
+  /** Whoever writes, stays until there is an answer, also where the page doesn't end with it. */
+  function begin() {
+    isTried = true
+    if (page.busy) page.busy.back ??= () => toast('正在提交，请稍候')
+  }
 
   const transfer = <R>({ path, fields, files, options }: Write): Promise<Reply<R>> => {
     const shown = { loading: '请稍候', ...options }
@@ -74,11 +77,9 @@ export function useSaving(ending: Ending = {}) {
   /** Tells the user where somebody else was faster. The page then shows what the server holds: no earlier try is in doubt any more. */
   const tellingConflicts = <T>(ask: () => Promise<T>) => ask().catch((error: unknown) => {
     if (error instanceof Conflict) {
-      if (!page.closed) error.tellHere()
-      // An earlier try may be what has changed the record: then nobody can say that it wasn't submitted.
-      else void dialog.tell(warning() && error.message ? error.message : `${outcome()}\n${error.message}`.trim(), page.title)
+      error.tell()
+      if (state.value.is === 'unanswered') state.value = unsent
     }
-    if (error instanceof Stopped && state.value.is === 'unanswered') state.value = unsent
     throw error
   })
 
@@ -97,7 +98,7 @@ export function useSaving(ending: Ending = {}) {
     const reply = !idOf || idOf(answer) ? answer : await tellingConflicts(() => arrived(server, write.fields))
     if (reply) return { is: 'saved', reply, holds: contentOf(write) }
     const failure = new Undelivered('服务器没有确认收到，请稍后再试')
-    if (!page.closed) tell(failure)
+    tell(failure)
     throw failure
   }
 
@@ -115,13 +116,10 @@ export function useSaving(ending: Ending = {}) {
     }
   }
 
-  /** Whether the user goes on without a change that the server refuses. Who has left the page can't mend it any more. */
-  async function goesOnWithout({ reply }: Refused) {
-    const message = `${reply.message ?? ''}\n上一次提交已经生效，这次的修改没有保存`.trim()
+  /** Whether the user goes on without a change that the server refuses. */
+  function goesOnWithout({ reply }: Refused) {
     toast('')
-    if (!page.closed) return dialog.ask({ message, confirm: '放弃修改', cancel: '继续修改' })
-    await dialog.tell(message, page.title)
-    return true
+    return dialog.ask({ message: `${reply.message ?? ''}\n上一次提交已经生效，这次的修改没有保存`.trim(), confirm: '放弃修改', cancel: '继续修改' })
   }
 
   /** Nothing on the page waits for the server any more. `written` is what stands there, if not all that the page holds. */
@@ -143,36 +141,33 @@ export function useSaving(ending: Ending = {}) {
     async writeOnce<R = unknown>(write: Write | (() => Write), arrived: Arrived<R>, more: Once<R> = {}): Promise<Reply<R>> {
       const { edit, files, store } = more
       const make = typeof write === 'function' ? write : () => write
-      isTried = true
-      const saved = state.value = await retry(page, () => deliver(make, arrived, more), outcome)
+      begin()
+      const saved = state.value = await deliver(make, arrived, more)
       const reply = saved.reply as Reply<R>
       const wanted = contentOf(make())
-      const isWritten = saved.holds === wanted || (edit !== undefined && await retry(page, () => change(() => edit(reply), Boolean(files)), outcome))
+      const isWritten = saved.holds === wanted || (edit !== undefined && await change(() => edit(reply), Boolean(files)))
       settle(reply, wanted, isWritten ? wanted : saved.holds)
-      if (!isWritten && !edit) await dialog.tell('上一次提交已经生效，之后修改的内容没有保存', page.closed ? page.title : undefined)
+      if (!isWritten && !edit) await dialog.tell('上一次提交已经生效，之后修改的内容没有保存')
       if (files) await sendFiles(files(reply), store)
       return reply
     },
 
     /** Writes a record that stands on the server already, as often as it changes: the last one counts. Its files are all, as for `sendFiles`. */
     async overwrite(write: Write, files: readonly Following[] = []) {
-      isTried = true
+      begin()
       const wanted = contentOf(write)
       if (state.value.is !== 'saved' || state.value.holds !== wanted) {
-        await retry(page, () => change(() => write, files.length > 0), outcome)
+        await change(() => write, files.length > 0)
         settle({}, wanted)
       }
       await sendFiles(files)
     },
 
     /** Sends something that the record will name. */
-    uploadFirst: <R>(write: Write): Promise<Reply<R>> => retry(page, () => transfer<R>(write), outcome),
-
-    /** Runs what a write needs first: like the write itself, it isn't given up with the page. */
-    prepare: <T>(step: () => Promise<T>): Promise<T> => retry(page, step, outcome),
+    uploadFirst: transfer,
 
     /** Finds the place that the record will keep. */
-    here: () => retry(page, () => here(page), outcome),
+    here,
   }
 }
 /** What a form hands to its own `save`; it submits by itself. */

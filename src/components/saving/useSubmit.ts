@@ -1,9 +1,7 @@
-// Submits what a page has gathered, and then leaves it: that comes to its end though the user leaves meanwhile, and the page below then
-// shows it anew.
+// Submits what a page has gathered, and then leaves it; the page below shows it anew.
 import { dialog, loading, toast } from '@/kit/feedback'
-import { onBackKey, openPages, type Page, usePage } from '@/kit/pages'
+import { onBackKey, openPages, usePage } from '@/kit/pages'
 import { NotDone } from '@/kit/request'
-import { trackWork } from '@/kit/work'
 
 /** How a page ends that has saved everything. */
 export interface Ending {
@@ -33,35 +31,33 @@ export function useSubmit({ backSteps = 1, text = '提交成功', ms = 1500, tic
     return hasEnded || unsent() > 0
   })
   async function leave() {
-    if (await dialog.ask({ message: `${lack(unsent())}，离开后不会再上传`, confirm: '离开', cancel: '继续上传' })) page.goback(backSteps)
+    if (await dialog.ask({ message: `${lack(unsent())}，离开后不会再上传`, confirm: '离开', cancel: '继续上传', page })) page.goback(backSteps)
   }
 
-  async function end(below: Page[]) {
+  async function end() {
     hasEnded = true
     const told = typeof text === 'function' ? text() : text
-    if (told) toast(page.closed ? `${page.title}：${told}` : told, ms, { success: tick })
-    // Who has left before sees it come, wherever he has gone back to.
-    if (page.closed) return below.filter(page => !page.closed).at(-1)?.mark()
+    if (told) toast(told, ms, { success: tick })
     if (atOnce) return page.goback(backSteps)
     // The button that saved stays held until the page has gone.
     await new Promise<void>(resolve => page.after(ms, () => resolve(page.goback(backSteps))))
   }
 
-  /** Runs a submission to its end, also when its page closes meanwhile, and then leaves the page. */
+  /** Runs a submission to its end, and then leaves the page. Until the record has its answer, the user can't; then he can give up its files. */
   return async function submit(work: () => Promise<unknown>) {
-    const below = openPages.slice(0, Math.max(openPages.indexOf(page), 0))
     // What is changed from here on would no longer travel along: the keyboard closes, and nothing takes a touch until the end.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    const below = openPages.slice(0, openPages.indexOf(page)).slice(-backSteps)
     const done = loading('请稍候', { page, holds: true })
     try {
-      await page.keepBusy(() => trackWork(work(), { from: page }), { leave: () => page.goback(backSteps) })
+      await page.keepBusy(work, { back: () => (unsent() ? void leave() : toast('正在提交，请稍候')) })
     } catch (error) {
       // Somebody else was faster, or an answer got lost: what the pages below show may be old.
-      if (error instanceof NotDone) below.slice(-backSteps).forEach(page => page.mark())
+      if (error instanceof NotDone) below.forEach(page => page.mark())
       throw error
     } finally {
       done()
     }
-    await end(below)
+    await end()
   }
 }

@@ -19,7 +19,7 @@ import { applicationWrite } from '../writes'
 
 /** Finds the permit that a try without an answer has left: the same work, by the same people, and new. */
 function useNewPermit(kind: Kind) {
-  const { post, user } = useServer({ outlives: true })
+  const { post, user } = useServer()
   const id = idField(kind)
   const isSinceOpened = createdSinceNow()
 

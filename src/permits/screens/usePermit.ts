@@ -32,7 +32,7 @@ interface Opening {
 /** The permit that the page's query names. Until it has loaded whole, there is none to decide on. */
 export function usePermit(kind: Kind, { begin, complete = async loaded => loaded }: Opening = {}) {
   const { query } = usePage()
-  const { post } = useServer({ outlives: true })
+  const { post } = useServer()
   const id = idField(kind)
 
   /** The permit as the server has last handed it over, and as it did when the user read it. */
@@ -126,10 +126,8 @@ export function useGates(
       for (const gate of all) {
         const obstacle = gate(attempt())
         if (!obstacle) continue
-        const isQuestion = obstacle.as === 'question'
-        // Above another page, it has to say what it is about.
-        if (isQuestion && await dialog.ask({ title: page.closed ? page.title : undefined, message: obstacle.text })) continue
-        throw new Conflict(isQuestion ? '' : obstacle.text, () => say(obstacle))
+        if (obstacle.as === 'question' && await dialog.ask(obstacle.text)) continue
+        throw new Conflict(() => say(obstacle))
       }
     },
   }

@@ -4,13 +4,10 @@ import { useWholeList } from '@/components/lists/wholeList'
 import { useUnsavedChanges } from '@/components/saving/useUnsavedChanges'
 import { useRemoval } from '@/components/saving/useRemoval'
 import { dialog } from '@/kit/feedback'
-import { type Page, usePage } from '@/kit/pages'
 import { useServer } from '@/kit/request'
-import { sentFrom } from '@/kit/work'
 import { type CheckItem, FAILED, resultOf, type SavedItem, withResults } from './checkItems'
 
 export function useCheckItems(part: { LISTMANAGER_ID?: string, IDENTIFICATIONPARTS_ID?: string }) {
-  const page = usePage()
   const { post } = useServer()
   const department = { DEPARTMENT_ID: store.loginUser?.DEPARTMENT_ID }
   const remove = useRemoval()
@@ -20,12 +17,7 @@ export function useCheckItems(part: { LISTMANAGER_ID?: string, IDENTIFICATIONPAR
       'app/listmanager/goCheck', { ...part, USER_NAME: store.loginUser?.NAME, ...department }, { loading: '请稍候' })
     return withResults(varList, records)
   }
-  const isSamePart = ({ query }: Page) => query.listId === part.LISTMANAGER_ID && query.IDENTIFICATIONPARTS_ID === part.IDENTIFICATIONPARTS_ID
-  const items = useWholeList<CheckItem>(async () => {
-    // Who has just left the part would find it without its results.
-    await sentFrom(isSamePart, page)
-    return load()
-  })
+  const items = useWholeList<CheckItem>(load)
   void items.getQuery()
   useUnsavedChanges(() => (items.state === 'shown' ? items.rows.map(resultOf) : undefined))
 

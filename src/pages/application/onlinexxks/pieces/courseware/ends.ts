@@ -1,7 +1,6 @@
 // The end of a film or a document: it has to count, once, whatever becomes of the line and of the page.
 import { shallowRef } from 'vue'
 import { store, type User } from '@/common/tool'
-import { givesUp } from '@/components/saving/retry'
 import { dialog } from '@/kit/feedback'
 import { NotDone, post, Refused } from '@/kit/request'
 import type { StudyTask } from './course'
@@ -73,7 +72,8 @@ export async function saveEnd(end: End, user?: User): Promise<boolean> {
       } catch (error) {
         if (!(error instanceof NotDone)) throw error
         const message = `学习记录没有提交成功\n${error.message}`
-        if (!isHere() || await givesUp(name, message)) return false
+        // The question may come just as the back key is pressed: only its own button gives up.
+        if (!isHere() || await dialog.open({ title: name, message, confirm: '重新提交', cancel: '放弃' }) === 'cancel') return false
         arrived = remind(isHere)
       }
     }

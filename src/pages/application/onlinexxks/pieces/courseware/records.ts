@@ -24,7 +24,7 @@ export async function untilAnswered<R>(attempt: () => Promise<R>): Promise<R> {
 
 /** What was given to the user on its own has been studied. */
 export function saveTemporary(TEMPSTUDYUSERS_ID: string | undefined, user?: User) {
-  void trackWork(untilAnswered(() => write('app/tempstudy/edit', { TEMPSTUDYUSERS_ID }, { ...silent, identity: user })), { lasting: true })
+  void trackWork(untilAnswered(() => write('app/tempstudy/edit', { TEMPSTUDYUSERS_ID }, { ...silent, identity: user })))
 }
 
 interface Place { STUDYTASK_ID: string, CURRICULUM_ID: string, VIDEOCOURSEWARE_ID: string }
@@ -49,7 +49,7 @@ export function inTurn<R>(key: string, studied: StudyRecord, send: () => Promise
   })
   newest.set(key, studied)
   turns.set(key, turn.catch(() => {}))
-  return trackWork(turn, { lasting: true })
+  return trackWork(turn)
 }
 
 export interface Studied { COMPLETE_COURSEWARE?: string | number, PLAYCOUNT?: string | number }

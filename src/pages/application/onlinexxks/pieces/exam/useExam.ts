@@ -90,14 +90,11 @@ export function useExam(kind: ExamKind) {
     return EXAMSCORE === undefined ? undefined : { pd: { EXAMSCORE } }
   }
 
-  /** Comes to its end though the user leaves meanwhile. */
   async function submitForm() {
     const fields = { ...answerSheet(form.value!, kind.lists), ...kind.own, CORPINFO_ID: store.corpinfoId, USER_ID: store.loginUserId, USERNAME: store.loginUser?.USERNAME }
     state.value = 'sending'
-    // What comes of a sheet that was left is told by its name, not by the last time on the clock.
-    page.title = String(form.value!.EXAMNAME || kind.title)
     const write = { path: kind.submit, fields, options: { loading: '处理中', done } }
-    const { pd } = await page.keepBusy(() => writeOnce<{ pd: { EXAMSCORE: unknown } }>(write, server => taken(server, fields)), { leave: kind.leave })
+    const { pd } = await page.keepBusy(() => writeOnce<{ pd: { EXAMSCORE: unknown } }>(write, server => taken(server, fields)))
       .catch((error: unknown) => {
         state.value = error instanceof Undelivered ? 'unanswered' : 'unsent'
         throw error
