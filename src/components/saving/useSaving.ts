@@ -153,8 +153,9 @@ export function useSaving(ending: Ending = {}) {
     },
 
     /** Writes a record that stands on the server already, as often as it changes: the last one counts. Its files are all, as for `sendFiles`. */
-    async overwrite(write: Write, files: readonly Following[] = []) {
+    async overwrite(given: Write | Promise<Write>, files: readonly Following[] = []) {
       begin()
+      const write = await given
       const wanted = contentOf(write)
       if (state.value.is !== 'saved' || state.value.holds !== wanted) {
         await change(() => write, files.length > 0)
