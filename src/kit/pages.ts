@@ -43,7 +43,7 @@ export const loadPage = (route: string) => app.load(route)
 export class Page {
   readonly id = ++opened
   /** The refresh mark: a page above has saved something. */
-  initflag = false
+  private initflag = false
   /** How often the mark has been set, for a page that is shown already. */
   readonly marks = shallowRef(0)
   /** What runs each time the page is shown. */
@@ -123,6 +123,17 @@ export class Page {
     const marked = this.initflag
     this.initflag = false
     return marked
+  }
+
+  /** Loads anew what a page above has changed. What doesn't come is asked for again when the page is next shown. */
+  async refresh(load: () => Promise<unknown>) {
+    if (!this.takeMark()) return
+    try {
+      await load()
+    } catch (error) {
+      this.initflag = true
+      throw error
+    }
   }
 
   /** Does something a little later, unless the page has closed by then. */

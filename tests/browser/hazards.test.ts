@@ -257,6 +257,22 @@ test('a list that has been read to its end rests, and shows what others have rep
   expect(requests).toBeLessThan(8)
 })
 
+test('a list that can\'t be renewed after a save is renewed once the line is back, however far it has been read', async ({ phone }) => {
+  const page = await phone.open('', { as: 1 })
+  await page.route('**/app/hidden/list', route => route.continue({ postData: route.request().postData()!.replace('showCount=10', 'showCount=1') }))
+  await said(page, '我的工作')
+  await goTo(page, list('hidden-danger-check'))
+  await said(page, '--已经没有更多了--')
+  await tap(row(page, '通道内堆放空桶'))
+  await tap(page.getByRole('radio', { name: '否' }))
+  await phone.fault('app/hidden/list', 'drop')
+  await press(page, '提 交')
+  await told(page, '网络连接失败')
+  await row(page, '通道内堆放空桶').waitFor()
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await row(page, '通道内堆放空桶').waitFor({ state: 'detached' })
+})
+
 test('an empty list may be sent as an empty text', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   for (const [call, name] of [['hidden/list', 'varList'], ['sys/listUser', 'userList']]) {

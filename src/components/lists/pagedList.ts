@@ -105,6 +105,7 @@ export function usePagedList<T>({
         return
       }
       const mine = run += 1
+      nextPage = 1
       filters = { fields: fields(), query: query() }
       restart(list, filters)
       try {
