@@ -93,7 +93,7 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'leader', role: 'LEADER', pass: 2, title: '作业指挥意见', signs: '作业指挥负责人签字', slot: 0, hint: '请输入其他防护措施', marksChecklist: true,
+      queue: 1, word: 'leader', role: 'LEADER', pass: 2, title: '作业指挥意见', signs: '作业指挥负责人签字', slot: 0, resumes: true, hint: '请输入其他防护措施', marksChecklist: true,
       gates: [signature, checklistDone, everyoneSigned],
     },
     {

@@ -69,7 +69,7 @@ export default defineKind({
 
   steps: [
     {
-      queue: 1, word: 'construction', role: 'CONSTRUCTION', pass: 2, title: '作业负责人意见', signs: '作业负责人签字', slot: 1, marksChecklist: true,
+      queue: 1, word: 'construction', role: 'CONSTRUCTION', pass: 2, title: '作业负责人意见', signs: '作业负责人签字', slot: 1, hint: '请输入其他防护措施', marksChecklist: true,
       gates: [signature, checklistDone, everyoneSigned],
     },
     { queue: 2, word: 'production', role: 'PRODUCTION', pass: 3, optional: true, title: '所在单位意见', signs: '所在单位负责人签字', slot: 2, gates: [signature] },
