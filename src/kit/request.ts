@@ -19,7 +19,7 @@ export interface CallOptions {
   loading?: string
   /** Goes into the address. */
   query?: QueryValues
-  /** False leaves out `CORPINFO_ID` and `USER_ID`; without this they are those of the user who has opened the page. */
+  /** False leaves out `CORPINFO_ID` and `USER_ID`; without this they are those of the signed-in user. */
   identity?: boolean | Identity
   /** Another service than the server. */
   base?: string
@@ -191,19 +191,12 @@ function upload<R = unknown>(
   return call<R>(path, () => withFiles(textFields(fields, options.identity), files), { done: hasActed, ...options }, page)
 }
 
-/**
- * The calls of a page's components: once the page has closed they answer no more. They go out in the name of the user who has
- * opened the page.
- */
+/** The calls of a page's components: once the page has closed they answer no more. */
 export function useServer(common?: CallOptions) {
   const page = usePage()
-  const user = store.loginUser
-  const own = (given?: CallOptions): CallOptions => {
-    const { identity = true, ...options } = { ...common, ...given }
-    return { ...options, identity: identity === true && user ? user : identity }
-  }
+  const own = (given?: CallOptions): CallOptions => ({ ...common, ...given })
   return {
-    user,
+    user: store.loginUser,
     post: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => post<R>(path, fields, own(options), page),
     write: <R = unknown>(path: string, fields?: Fields, options?: CallOptions) => write<R>(path, fields, own(options), page),
     upload: <R = unknown>(path: string, fields: Fields, files: Record<string, LocalFile>, options?: CallOptions) =>

@@ -27,7 +27,7 @@ interface Sender {
   lack: (files: number) => string
 }
 
-/** Sent from pages that have closed ahead of the answer: these files may still arrive. */
+/** Being sent. What a page gave up as it closed stays here, since nobody learns whether it arrives: rather a photo twice than none. */
 const left = new Map<Picture, Following>()
 
 export function fileSending({ page, server, lack }: Sender) {

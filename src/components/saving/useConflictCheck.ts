@@ -6,19 +6,18 @@ import { NotDone } from '@/kit/request'
 /** How long the user reads that something has changed. */
 const READ_MS = 2000
 
-/** Ends a submission that can't go on. `tell` says why, `readFor` how long that is read before a button acts again. */
+/** Ends a submission that can't go on. The user has been told why. */
 export class Conflict extends NotDone {
-  constructor(readonly tell: () => void, override readonly readFor = 0) { super() }
+  constructor(override readonly readFor = 0) { super() }
 }
 
 /** `show` brings what the server holds onto the page; `changed` is read when that isn't any more what the user has seen. */
 export function useConflictCheck<T extends object>(ask: () => Promise<T | undefined>, show: (now?: T) => void, changed: (now?: T) => string) {
   /** Shows the record as it stands, and ends what the user was about to do. */
   function stop(now?: T): never {
-    throw new Conflict(() => {
-      toast(changed(now), READ_MS)
-      show(now)
-    }, READ_MS)
+    toast(changed(now), READ_MS)
+    show(now)
+    throw new Conflict(READ_MS)
   }
 
   /** The record as it stands, if the user may go on with it. */

@@ -74,12 +74,9 @@ export function useSaving(ending: Ending = {}) {
     })
   }
 
-  /** Tells the user where somebody else was faster. The page then shows what the server holds: no earlier try is in doubt any more. */
-  const tellingConflicts = <T>(ask: () => Promise<T>) => ask().catch((error: unknown) => {
-    if (error instanceof Conflict) {
-      error.tell()
-      if (state.value.is === 'unanswered') state.value = unsent
-    }
+  /** Where somebody else was faster, the page shows by now what the server holds: no earlier try is in doubt any more. */
+  const endingDoubt = <T>(ask: () => Promise<T>) => ask().catch((error: unknown) => {
+    if (error instanceof Conflict && state.value.is === 'unanswered') state.value = unsent
     throw error
   })
 
@@ -88,14 +85,14 @@ export function useSaving(ending: Ending = {}) {
     if (state.value.is === 'saved') return state.value
     if (state.value.is === 'unanswered') {
       const { sent } = state.value
-      const reply = await tellingConflicts(() => arrived(server, sent.fields))
+      const reply = await endingDoubt(() => arrived(server, sent.fields))
       if (reply) return { is: 'saved', reply, holds: contentOf(sent) }
       state.value = unsent
     }
-    if (first) await tellingConflicts(first)
+    if (first) await endingDoubt(first)
     const write = make()
     const answer = await send<R>(write, { is: 'unanswered', sent: write, filesFollow: Boolean(files) })
-    const reply = !idOf || idOf(answer) ? answer : await tellingConflicts(() => arrived(server, write.fields))
+    const reply = !idOf || idOf(answer) ? answer : await endingDoubt(() => arrived(server, write.fields))
     if (reply) return { is: 'saved', reply, holds: contentOf(write) }
     const failure = new Undelivered('服务器没有确认收到，请稍后再试')
     tell(failure)
@@ -104,7 +101,7 @@ export function useSaving(ending: Ending = {}) {
 
   /** Changes a record that the server has. False when the user goes on without the change. */
   async function change(make: () => Write | Promise<Write>, filesFollow: boolean): Promise<boolean> {
-    const write = await tellingConflicts(async () => make())
+    const write = await endingDoubt(async () => make())
     const before = state.value
     try {
       await send(write, before.is === 'saved' ? { ...before, holds: UNKNOWN } : { is: 'unanswered', sent: write, filesFollow })

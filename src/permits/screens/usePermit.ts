@@ -127,7 +127,8 @@ export function useGates(
         const obstacle = gate(attempt())
         if (!obstacle) continue
         if (obstacle.as === 'question' && await dialog.ask(obstacle.text)) continue
-        throw new Conflict(() => say(obstacle))
+        say(obstacle)
+        throw new Conflict()
       }
     },
   }
