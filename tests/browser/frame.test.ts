@@ -183,9 +183,7 @@ test('a page that has been left shows nothing of its late reply, nor its loading
 test('a pull-down refresh on a broken line ends and says so', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   await said(page, '排查数据')
-  // The fault is meant for the refresh, not for what still loads.
-  await page.waitForLoadState('networkidle')
-  await phone.fault('app/hidden/getDeptIndexData', 'drop')
+  await page.route('**/app/hidden/getDeptIndexData', route => route.abort())
   const touches = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
     touches.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 100, y }] : [] })
