@@ -66,13 +66,11 @@ test('no photo of an item is taken before the others have come', async ({ phone 
   await tap(page.getByText('反应釜班组长排查'))
   await tap(page.getByText('--反应釜'))
   await tap(page.getByRole('radio', { name: '合格', exact: true }).first())
-  let answer = () => {}
-  await page.route('**/imgfiles/listImgs', route => { answer = () => void route.continue() })
-  const asks = page.waitForRequest('**/imgfiles/listImgs')
+  const others = await phone.hold('app/imgfiles/listImgs')
   await press(page, '检查照片')
-  await asks
+  await others.come()
   expect(await page.getByRole('button', { name: '添加检查照片' }).count()).toBe(0)
-  answer()
+  await others.letGo()
   await page.getByRole('button', { name: '添加检查照片' }).waitFor()
 })
 

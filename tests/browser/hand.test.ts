@@ -101,15 +101,14 @@ test('what the thumb has seen for a moment opens, and the way back counts each t
 test('a tile takes the tap though its number has only just come', async ({ phone }) => {
   const page = await phone.open('', { as: 1 })
   await press(page, /高危作业$/)
-  let letGo = () => {}
-  await page.route('**/app/highwork/countCheck', route => { letGo = () => void route.continue() })
+  const numbers = await phone.hold('app/highwork/countCheck')
   const hub = page.getByRole('heading', { name: '高处作业', exact: true })
   const { x, y } = await centre(page.getByRole('button', { name: /高处作业$/ }))
   // There, the hub has a tile too.
   await tapOnAndOn(page, { x, y: y + 30 }, [50], async () => {
     await hub.waitFor()
     await wait(page, 600)
-    letGo()
+    await numbers.letGo()
     await said(page, /^\d+$/)
   })
   await hub.waitFor({ state: 'hidden' })
@@ -297,15 +296,12 @@ test('where a call for more has failed, a pull at the end of the list asks again
 
 test('a selector whose rows come late opens over nothing else, and opens at the next tap', async ({ phone }) => {
   const page = await phone.open('/pages/application/hotwork/hotwork-apply/hotwork-apply-detail', { as: 1 })
-  let letGo = () => {}
-  await page.route('**/app/eightwork/list', route => { letGo = () => void route.continue() }, { times: 1 })
+  const rows = await phone.hold('app/eightwork/list')
   const others = page.getByRole('button', { name: '选择其它' }).first()
-  const late = page.waitForResponse('**/app/eightwork/list')
   await tap(others)
   await tap(page.getByRole('button', { name: /^动火作业级别/ }))
   await page.getByRole('dialog', { name: '动火作业级别' }).waitFor()
-  letGo()
-  await late
+  await rows.letGo()
   await wait(page, 300)
   expect(await page.getByRole('dialog').count()).toBe(1)
   await press(page, '取消')
@@ -315,11 +311,11 @@ test('a selector whose rows come late opens over nothing else, and opens at the 
 
 test('a list that comes late takes no tap before it can be read, and interrupts nobody who has gone on to type', async ({ phone }) => {
   const page = await phone.open('/pages/application/hidden-danger-management/hidden-danger-add/hidden-danger-add', { as: 2 })
-  let letGo = () => {}
-  await page.route('**/app/sys/listUser*', route => { letGo = () => void route.continue() })
+  const people = await phone.hold('app/sys/listUser*')
   await choose(page, /^整改责任部门/, '安全环保部')
+  await people.come()
   await stopClock(page)
-  letGo()
+  await people.letGo()
   const name = page.getByRole('dialog').getByText('赵静怡')
   await name.waitFor()
   await wait(page, 50)
@@ -330,11 +326,10 @@ test('a list that comes late takes no tap before it can be read, and interrupts 
   await tap(name)
   await page.getByRole('button', { name: /^整改责任人 *赵静怡/ }).waitFor()
 
+  const latePeople = await phone.hold('app/sys/listUser*')
   await choose(page, /^整改责任部门/, '安全环保部')
   await tap(page.getByLabel('隐患描述'))
-  const late = page.waitForResponse('**/app/sys/listUser*')
-  letGo()
-  await late
+  await latePeople.letGo()
   await wait(page, 500)
   expect(await page.getByRole('dialog').count()).toBe(0)
 })

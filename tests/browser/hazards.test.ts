@@ -162,14 +162,14 @@ test('a gateway that turns the report away is no success; the form leads to what
 test('who submits stays until his report has arrived; then he may give up its photo', async ({ phone, server }) => {
   const page = await phone.open(list('hidden-danger-add'), { as: 5 })
   await fillReport(page, '卸车鹤管接地夹脱落')
-  const held: (() => void)[] = []
-  await page.route(/appAdd|imgfiles.add/, route => { held.push(() => void route.continue()) })
+  const report = await phone.hold('app/hidden/appAdd')
+  const photo = await phone.hold('app/imgfiles/add')
   await press(page, '提交')
-  await expect.poll(() => held.length).toBe(1)
+  await report.come()
   await page.goBack()
   await said(page, '正在提交，请稍候')
-  held[0]!()
-  await expect.poll(() => held.length).toBe(2)
+  await report.letGo()
+  await photo.come()
   await page.goBack()
   await told(page, '还有 1 个文件没有上传，离开后不会再上传')
   await said(page, '我的工作')
@@ -182,19 +182,14 @@ test('a second try that first looks for the first one says so, and takes no chan
   await phone.fault('app/hidden/appAdd', 'lose')
   await press(page, '提交')
   await told(page, '网络连接失败')
-  let answer = () => {}
-  await page.route('**/app/hidden/list', async route => {
-    await new Promise<void>(resolve => { answer = resolve })
-    await route.continue()
-  })
-  const looks = page.waitForRequest('**/app/hidden/list')
+  const look = await phone.hold('app/hidden/list')
   await press(page, '提交')
-  await looks
+  await look.come()
   await said(page, '请稍候')
   await page.keyboard.type('x')
   await expect(page.getByLabel('隐患描述').tap({ timeout: 1000 })).rejects.toThrow('intercepts pointer events')
   expect(await page.getByLabel('隐患描述').inputValue()).toBe('阀门手轮缺失')
-  answer()
+  await look.letGo()
   await said(page, '提交成功')
 })
 
@@ -222,14 +217,9 @@ test.for([
   const form = list('hidden-danger-add')
   const ended = await phone.open(form, { as: 4 })
   await fillReport(ended, '消火栓漏水')
-  const held: (() => void)[] = []
-  await ended.route(/appAdd|imgfiles.add/, route => { held.push(() => void route.continue()) })
+  const held = await phone.hold(call)
   await press(ended, '提交')
-  await expect.poll(() => held.length).toBe(1)
-  if (call === 'app/imgfiles/add') {
-    held[0]!()
-    await expect.poll(() => held.length).toBe(2)
-  }
+  await held.come()
   await ended.close()
 
   const page = await phone.open(form)

@@ -76,19 +76,17 @@ test('a leave is approved as it was read, and a lost decision is not taken for a
 
 test('a layer that submits stays until there is an answer, too', async ({ phone }) => {
   const page = await phone.open('/pages/my/offduty/offduty-list', { as: 4 })
-  let answer = () => {}
-  await page.route('**/app/offduty/review', route => { answer = () => void route.continue() })
-  const sent = page.waitForRequest('**/app/offduty/review')
+  const opinion = await phone.hold('app/offduty/review')
   await tap(page.getByRole('button', { name: '审批', exact: true }).first())
   await tap(page.getByRole('radio', { name: '通过' }))
   await page.getByPlaceholder('请输入审批意见').fill('同意')
   await press(page, '提交')
   await press(page, '确定')
-  await sent
+  await opinion.come()
   await page.goBack()
   await said(page, '正在提交，请稍候')
   expect(await page.getByPlaceholder('请输入审批意见').inputValue()).toBe('同意')
-  answer()
+  await opinion.letGo()
   await said(page, '信息保存成功')
 })
 

@@ -9,7 +9,7 @@
 //     await press(page, '提交')
 //     await said(page, '服务器拒绝了这次操作')
 //   })
-import { chromium, type Page } from 'playwright-core'
+import { chromium, type Page, type Route } from 'playwright-core'
 import { expect, inject, test as base } from 'vitest'
 import type { FaultMode } from '../../server/http/faults'
 import { userRecord } from '../../server/frame/signin'
@@ -67,5 +67,21 @@ export const test = base
       },
       /** Spoils the next calls of a path: the server refuses, stalls, breaks the line before it acts (drop) or after (lose), or answers with an error page. */
       fault: (path: string, mode: FaultMode, times = 1) => server.call('demo/fault', { path, mode, times: String(times) }),
+      /** Holds back the calls of a path, as a slow line does. `letGo` waits until one has come, sends all of them on, and ends with their answers. */
+      async hold(path: string) {
+        const held: Route[] = []
+        const keep = (call: Route) => void held.push(call)
+        await context.route(`**/${path}`, keep)
+        const come = () => expect.poll(() => held.length).toBeGreaterThan(0)
+        const letGo = async () => {
+          await come()
+          await context.unroute(`**/${path}`, keep)
+          await Promise.all(held.map(async call => {
+            await call.continue()
+            await call.request().response()
+          }))
+        }
+        return { come, letGo }
+      },
     }
   })

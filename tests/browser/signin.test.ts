@@ -18,15 +18,13 @@ test('a refused sign-in keeps what was typed; a right one opens the home screen'
 test('what is new in the app is shown once its text can be read', async ({ phone }) => {
   const page = await phone.open('', { updateNotice: true })
   await page.route('**/findUpdate?*', route => route.fulfill({ json: { code: 200, pd: { UPLOAD_CONTENT: '<p>拍照更清晰</p>' } } }))
-  let letGo = () => {}
-  await page.route(/RichText.*js/, route => { letGo = () => void route.continue() })
-  const text = page.waitForRequest(/RichText.*js/)
+  const text = await phone.hold('assets/RichText*.js')
   await fillSignIn(page, '13800000002')
   await press(page, '登 录')
-  await text
+  await text.come()
   await said(page, '我的工作')
   expect(await page.getByRole('dialog').count()).toBe(0)
-  letGo()
+  await text.letGo()
   await said(page.getByRole('dialog', { name: '更新通知' }), '拍照更清晰')
   await press(page, '我知道了')
 })
@@ -36,17 +34,10 @@ test('who types into the form isn\'t overtaken by the automatic sign-in that sti
   await said(page, '我的工作')
   const registered: (string | null)[] = []
   page.on('request', request => { if (request.url().endsWith('updatePushCid')) registered.push(new URLSearchParams(request.postData()!).get('USER_ID')) })
-  let letGo = () => {}
-  const held = new Promise<void>(resolve => { letGo = resolve })
-  await page.route('**/app/offduty/isRest', async route => {
-    await held
-    await route.continue()
-  }, { times: 1 })
+  const automatic = await phone.hold('app/offduty/isRest')
   await page.reload()
   await fillSignIn(page, '13800000001')
-  const late = page.waitForResponse('**/app/offduty/isRest')
-  letGo()
-  await late
+  await automatic.letGo()
   await press(page, '登 录')
   await said(page, '我的工作')
   expect(registered).toEqual([account(1).USER_ID])
@@ -57,15 +48,12 @@ test('who reads the terms while the automatic sign-in waits comes back to the ho
   await fillSignIn(page, '13800000002')
   await press(page, '登 录')
   await said(page, '我的工作')
-  let letGo = () => {}
-  await page.route('**/app/offduty/isRest', route => { letGo = () => void route.continue() }, { times: 1 })
-  const late = page.waitForResponse('**/app/offduty/isRest')
+  const automatic = await phone.hold('app/offduty/isRest')
   await page.reload()
   await press(page, '《隐私政策》')
   const terms = page.getByRole('heading', { name: '用户隐私协议' })
   await terms.waitFor()
-  letGo()
-  await late
+  await automatic.letGo()
   await wait(page, 300)
   expect(await terms.isVisible()).toBe(true)
   await press(page, '返回')
